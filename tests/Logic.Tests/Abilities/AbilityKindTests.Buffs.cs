@@ -16,12 +16,12 @@ public partial class AbilityKindTests
                 "changes the attack power",
                 s =>
                 {
-                    s.Cast(enumAbility.FRENZY, 1000, 4000);
+                    s.Cast(enumAbility.FRENZY, duration: 1000, value1: 4000);
                     s.Step();
                     Assert.Equal(140, s.Target.Status.AttackPower);
                     s.Step(31);
                     Assert.Equal(100, s.Target.Status.AttackPower);
-                    s.Cast(enumAbility.FRENZY, 1000, -15000);
+                    s.Cast(enumAbility.FRENZY, duration: 1000, value1: -15000);
                     s.Step();
                     Assert.Equal(0, s.Target.Status.AttackPower);
                 }
@@ -31,7 +31,7 @@ public partial class AbilityKindTests
                 "changes the attack speed",
                 s =>
                 {
-                    s.Cast(enumAbility.ATTACK_SPEED_CHANGE, 1000, 2500);
+                    s.Cast(enumAbility.ATTACK_SPEED_CHANGE, duration: 1000, value1: 2500);
                     Assert.Equal(1.25f, s.Target.Status.AttackSpeedRate, 3);
                     s.Step(32);
                     Assert.Equal(1f, s.Target.Status.AttackSpeedRate);
@@ -42,7 +42,7 @@ public partial class AbilityKindTests
                 "changes the walking speed",
                 s =>
                 {
-                    s.Cast(enumAbility.MOVE_SPEED_CHANGE, 1000, -4000, 5000);
+                    s.Cast(enumAbility.MOVE_SPEED_CHANGE, duration: 1000, value1: -4000, value2: 5000);
                     Assert.Equal(0.9f, s.Target.Status.WalkSpeed, 3);
                     s.Step(32);
                     Assert.Equal(1f, s.Target.Status.WalkSpeed);
@@ -53,8 +53,8 @@ public partial class AbilityKindTests
                 "ends debuffs and keeps buffs",
                 s =>
                 {
-                    s.Cast(enumAbility.MOVE_SPEED_CHANGE, 0, -5000);
-                    s.Cast(enumAbility.FRENZY, 0, 5000);
+                    s.Cast(enumAbility.MOVE_SPEED_CHANGE, duration: 0, value1: -5000);
+                    s.Cast(enumAbility.FRENZY, duration: 0, value1: 5000);
                     s.Cast(enumAbility.DISPEL_DEBUFF);
                     s.Step();
                     Assert.Equal((1f, 150), (s.Target.Status.WalkSpeed, s.Target.Status.AttackPower));
@@ -65,8 +65,8 @@ public partial class AbilityKindTests
                 "ends buffs and keeps debuffs",
                 s =>
                 {
-                    s.Cast(enumAbility.MOVE_SPEED_CHANGE, 0, -5000);
-                    s.Cast(enumAbility.FRENZY, 0, 5000);
+                    s.Cast(enumAbility.MOVE_SPEED_CHANGE, duration: 0, value1: -5000);
+                    s.Cast(enumAbility.FRENZY, duration: 0, value1: 5000);
                     s.Cast(enumAbility.DISPEL_BUFF);
                     s.Step();
                     Assert.Equal((0.5f, 100), (s.Target.Status.WalkSpeed, s.Target.Status.AttackPower));
@@ -77,11 +77,11 @@ public partial class AbilityKindTests
                 "blocks the given number of abilities of one type",
                 s =>
                 {
-                    s.Cast(enumAbility.BARRIER_BUFFTYPE, 0, (int)enumAbilityBuffType.DEBUFF, 2);
-                    Assert.Equal(0, s.Cast(enumAbility.MOVE_SPEED_CHANGE, 0, -5000));
-                    Assert.Equal(1, s.Cast(enumAbility.FRENZY, 0, 5000));
-                    Assert.Equal(0, s.Cast(enumAbility.MOVE_SPEED_CHANGE, 0, -5000));
-                    Assert.Equal(1, s.Cast(enumAbility.MOVE_SPEED_CHANGE, 0, -5000));
+                    s.Cast(enumAbility.BARRIER_BUFFTYPE, duration: 0, (int)enumAbilityBuffType.DEBUFF, value2: 2);
+                    Assert.Equal(0, s.Cast(enumAbility.MOVE_SPEED_CHANGE, duration: 0, value1: -5000));
+                    Assert.Equal(1, s.Cast(enumAbility.FRENZY, duration: 0, value1: 5000));
+                    Assert.Equal(0, s.Cast(enumAbility.MOVE_SPEED_CHANGE, duration: 0, value1: -5000));
+                    Assert.Equal(1, s.Cast(enumAbility.MOVE_SPEED_CHANGE, duration: 0, value1: -5000));
                 }
             ),
             new(
@@ -91,8 +91,8 @@ public partial class AbilityKindTests
                 {
                     Unit spell = s.Put(enumTeam.Blue, AbilityRows.Spell, 0f, 0f);
                     Unit another = s.Put(enumTeam.Blue, AbilityRows.Spell, 0f, 0f);
-                    s.Cast(enumAbility.SPELL_VOID, 0, 3, 1);
-                    Assert.Equal(1, s.Cast(enumAbility.FIXED_DAMAGE, 0, 1));
+                    s.Cast(enumAbility.SPELL_VOID, duration: 0, value1: 3, value2: 1);
+                    Assert.Equal(1, s.Cast(enumAbility.FIXED_DAMAGE, duration: 0, value1: 1));
                     Assert.Equal(0, s.Cast(spell, s.Target, enumAbility.FIXED_DAMAGE, 0, 1));
                     Assert.Equal(1, s.Cast(another, s.Target, enumAbility.FIXED_DAMAGE, 0, 1));
                     s.Step();
@@ -104,7 +104,7 @@ public partial class AbilityKindTests
                 "can not be a target until it is damaged",
                 s =>
                 {
-                    s.Cast(enumAbility.HIDING, 0, 1);
+                    s.Cast(enumAbility.HIDING, duration: 0, value1: 1);
                     s.Step();
                     Assert.False(s.Target.CanBeTarget(true));
                     s.Hit(s.Target, 1);
@@ -119,7 +119,7 @@ public partial class AbilityKindTests
                 {
                     Unit former = s.Put(enumTeam.Red, AbilityRows.Walker, 1f, 3f);
                     s.Step();
-                    s.Cast(enumAbility.CONTROL, 3000);
+                    s.Cast(enumAbility.CONTROL, duration: 3000);
                     s.Step(60);
                     Assert.Equal(enumTeam.Blue, s.Target.AllyTeamWithConfuse);
                     Assert.True(former.Status.Hp < 1000);
@@ -149,7 +149,7 @@ public partial class AbilityKindTests
                     Unit near = s.Put(enumTeam.Blue, AbilityRows.Walker, 0f, 2f);
                     s.Step(3);
                     Assert.Same(near, s.Target.targetCtrl.TargetUnit_);
-                    s.Cast(enumAbility.TAUNT_NEW, 9000);
+                    s.Cast(enumAbility.TAUNT_NEW, duration: 9000);
                     s.Step(3);
                     Assert.Same(s.Caster, s.Target.targetCtrl.TargetUnit_);
                     s.Hit(s.Caster, 5000, near);

@@ -11,7 +11,7 @@ public partial class AbilityKindTests
                 "a share of the attacker's power",
                 s =>
                 {
-                    Assert.Equal(1, s.Cast(enumAbility.ATTACK_DAMAGE, 0, 12000, 5000));
+                    Assert.Equal(1, s.Cast(enumAbility.ATTACK_DAMAGE, duration: 0, value1: 12000, value2: 5000));
                     Assert.Equal(1000, s.Target.Status.Hp);
                     s.Step();
                     Assert.Equal(880, s.Target.Status.Hp);
@@ -35,7 +35,7 @@ public partial class AbilityKindTests
                 s =>
                 {
                     s.Hit(s.Caster, 500, s.Target);
-                    s.Cast(enumAbility.DRAIN, 0, 10000, 2000);
+                    s.Cast(enumAbility.DRAIN, duration: 0, value1: 10000, value2: 2000);
                     s.Step();
                     Assert.Equal((900, 700), (s.Target.Status.Hp, s.Caster.Status.Hp));
                 }
@@ -47,10 +47,10 @@ public partial class AbilityKindTests
                 s =>
                 {
                     s.Hit(s.Target, 200);
-                    s.Cast(enumAbility.PERCENT_DAMAGE, 0, 1, 2500);
+                    s.Cast(enumAbility.PERCENT_DAMAGE, duration: 0, value1: 1, value2: 2500);
                     s.Step();
                     Assert.Equal(600, s.Target.Status.Hp);
-                    s.Cast(enumAbility.PERCENT_DAMAGE, 0, 2, 2500);
+                    s.Cast(enumAbility.PERCENT_DAMAGE, duration: 0, value1: 2, value2: 2500);
                     s.Step();
                     Assert.Equal(350, s.Target.Status.Hp);
                 }
@@ -60,7 +60,7 @@ public partial class AbilityKindTests
                 "structures lose the share in the third value",
                 s =>
                 {
-                    s.Cast(enumAbility.PERCENT_DAMAGE, 0, 2, 2500, 500);
+                    s.Cast(enumAbility.PERCENT_DAMAGE, duration: 0, value1: 2, value2: 2500, value3: 500);
                     s.Step();
                     Assert.Equal(950, s.Target.Status.Hp);
                 },
@@ -84,7 +84,7 @@ public partial class AbilityKindTests
                 "does nothing if its skill does not exist",
                 s =>
                 {
-                    s.Cast(enumAbility.TARGET_STAT_DAMAGE, 0, 1, 3000, 987654);
+                    s.Cast(enumAbility.TARGET_STAT_DAMAGE, duration: 0, value1: 1, value2: 3000, value3: 987654);
                     s.Step();
                     Assert.Equal(1000, s.Target.Status.Hp);
                 }
@@ -94,7 +94,7 @@ public partial class AbilityKindTests
                 "an idle unit dies at once",
                 s =>
                 {
-                    s.Cast(enumAbility.SELF_BOMB, 0, 1);
+                    s.Cast(enumAbility.SELF_BOMB, duration: 0, value1: 1);
                     Assert.True(s.Target.IsDead);
                 }
             ),
@@ -103,7 +103,7 @@ public partial class AbilityKindTests
                 "a share of the maximum hit points at every tick",
                 s =>
                 {
-                    s.Cast(enumAbility.DOT_DAMAGE, 1200, 1000, 500, 2);
+                    s.Cast(enumAbility.DOT_DAMAGE, duration: 1200, value1: 1000, value2: 500, value3: 2);
                     s.Step(15);
                     Assert.Equal(1000, s.Target.Status.Hp);
                     s.Step(5);
@@ -117,7 +117,7 @@ public partial class AbilityKindTests
                 "the given damage at every tick",
                 s =>
                 {
-                    s.Cast(enumAbility.DOT_REFLECT_DAMAGE, 1200, 500, 0, 40);
+                    s.Cast(enumAbility.DOT_REFLECT_DAMAGE, duration: 1200, value1: 500, value2: 0, value3: 40);
                     s.Step(80);
                     Assert.Equal(920, s.Target.Status.Hp);
                 }
@@ -128,10 +128,10 @@ public partial class AbilityKindTests
                 s =>
                 {
                     s.Hit(s.Target, 500);
-                    s.Cast(enumAbility.HEAL, 0, 200);
+                    s.Cast(enumAbility.HEAL, duration: 0, value1: 200);
                     s.Step();
                     Assert.Equal(700, s.Target.Status.Hp);
-                    s.Cast(enumAbility.HEAL, 0, 999);
+                    s.Cast(enumAbility.HEAL, duration: 0, value1: 999);
                     s.Step();
                     Assert.Equal(1000, s.Target.Status.Hp);
                 }
@@ -142,7 +142,7 @@ public partial class AbilityKindTests
                 s =>
                 {
                     s.Hit(s.Target, 900);
-                    s.Cast(enumAbility.HEAL_RATIO, 0, 2500);
+                    s.Cast(enumAbility.HEAL_RATIO, duration: 0, value1: 2500);
                     s.Step();
                     Assert.Equal(350, s.Target.Status.Hp);
                 }
@@ -153,7 +153,7 @@ public partial class AbilityKindTests
                 s =>
                 {
                     s.Hit(s.Target, 500);
-                    s.Cast(enumAbility.DOT_HEAL, 1200, 30, 500);
+                    s.Cast(enumAbility.DOT_HEAL, duration: 1200, value1: 30, value2: 500);
                     s.Step(80);
                     Assert.Equal(560, s.Target.Status.Hp);
                 }
@@ -163,8 +163,8 @@ public partial class AbilityKindTests
                 "prevents all damage, including that of the present frame",
                 s =>
                 {
-                    s.Cast(enumAbility.FIXED_DAMAGE, 0, 5000);
-                    s.Cast(enumAbility.IMMORTAL, 1000);
+                    s.Cast(enumAbility.FIXED_DAMAGE, duration: 0, value1: 5000);
+                    s.Cast(enumAbility.IMMORTAL, duration: 1000);
                     Assert.Equal(0, s.Hit(s.Target, 5000));
                     s.Step(31);
                     Assert.Equal(10, s.Hit(s.Target, 10));
@@ -175,7 +175,7 @@ public partial class AbilityKindTests
                 "absorbs the given number of hits",
                 s =>
                 {
-                    s.Cast(enumAbility.BARRIER, 0, 2, 0);
+                    s.Cast(enumAbility.BARRIER, duration: 0, value1: 2, value2: 0);
                     Assert.Equal(0, s.Hit(s.Target, 700));
                     Assert.Equal(0, s.Hit(s.Target, 1));
                     Assert.Equal(10, s.Hit(s.Target, 10));
@@ -186,7 +186,7 @@ public partial class AbilityKindTests
                 "grows up to its limit",
                 s =>
                 {
-                    s.Cast(enumAbility.DOT_BARRIER, 0, 6000, 500, 0, 200);
+                    s.Cast(enumAbility.DOT_BARRIER, duration: 0, value1: 6000, value2: 500, value3: 0, value4: 200);
                     s.Step(2);
                     Assert.Equal(120, s.Target.Status.Barrier);
                     s.Step(40);
@@ -199,10 +199,10 @@ public partial class AbilityKindTests
                 "changes the limit of a growing barrier",
                 s =>
                 {
-                    s.Cast(enumAbility.MAX_BARRIER, 0, 500);
+                    s.Cast(enumAbility.MAX_BARRIER, duration: 0, value1: 500);
                     Assert.Null(s.Target.BuffCtrl.GetActiveFirstBuff(enumAbility.MAX_BARRIER));
-                    s.Cast(enumAbility.DOT_BARRIER, 0, 10000, 500, 0, 200);
-                    s.Cast(enumAbility.MAX_BARRIER, 0, 500);
+                    s.Cast(enumAbility.DOT_BARRIER, duration: 0, value1: 10000, value2: 500, value3: 0, value4: 200);
+                    s.Cast(enumAbility.MAX_BARRIER, duration: 0, value1: 500);
                     s.Step(60);
                     Assert.Equal(500, s.Target.Status.Barrier);
                 }
@@ -212,9 +212,9 @@ public partial class AbilityKindTests
                 "reduces the damage of one type of attackers",
                 s =>
                 {
-                    s.Cast(enumAbility.DAMAGE_REDUCE, 0, 1, (int)enumTargetUnitType.CREATURE, 2500);
+                    s.Cast(enumAbility.DAMAGE_REDUCE, duration: 0, value1: 1, (int)enumTargetUnitType.CREATURE, value3: 2500);
                     Assert.Equal(75, s.Hit(s.Target, 100));
-                    s.Cast(enumAbility.DAMAGE_REDUCE, 0, 1, (int)enumTargetUnitType.TOWER, 2500);
+                    s.Cast(enumAbility.DAMAGE_REDUCE, duration: 0, value1: 1, (int)enumTargetUnitType.TOWER, value3: 2500);
                     Assert.Equal(100, s.Hit(s.Target, 100));
                 }
             ),
@@ -223,7 +223,7 @@ public partial class AbilityKindTests
                 "reflects a part of the given number of hits",
                 s =>
                 {
-                    s.Cast(enumAbility.REFLECT_DAMAGE, 0, 1, 4000);
+                    s.Cast(enumAbility.REFLECT_DAMAGE, duration: 0, value1: 1, value2: 4000);
                     Assert.Equal(60, s.Hit(s.Target, 100));
                     Assert.Equal(960, s.Caster.Status.Hp);
                     Assert.Equal(100, s.Hit(s.Target, 100));
@@ -248,7 +248,7 @@ public partial class AbilityKindTests
                 "the unit loses only a part of the damage, and the attacker the same amount at every tick",
                 s =>
                 {
-                    s.Cast(enumAbility.GIVE_DOT_REFLECT_DAMAGE, 1200, 500, 2500);
+                    s.Cast(enumAbility.GIVE_DOT_REFLECT_DAMAGE, duration: 1200, value1: 500, value2: 2500);
                     Assert.Equal(25, s.Hit(s.Target, 100));
                     s.Step(80);
                     Assert.Equal(950, s.Caster.Status.Hp);
@@ -259,9 +259,9 @@ public partial class AbilityKindTests
                 "raises the maximum hit points while it lasts",
                 s =>
                 {
-                    s.Cast(enumAbility.HP_INCREASE, 1000, 2, 5000);
+                    s.Cast(enumAbility.HP_INCREASE, duration: 1000, value1: 2, value2: 5000);
                     Assert.Equal((1500, 1000), (s.Target.Status.MaxHp, s.Target.Status.Hp));
-                    s.Cast(enumAbility.HEAL, 0, 999);
+                    s.Cast(enumAbility.HEAL, duration: 0, value1: 999);
                     s.Step();
                     Assert.Equal(1500, s.Target.Status.Hp);
                     s.Step(32);
@@ -273,7 +273,7 @@ public partial class AbilityKindTests
                 "revives the unit once, with a share of its hit points",
                 s =>
                 {
-                    s.Cast(enumAbility.REVIVE, 0, 0, 500, 2500);
+                    s.Cast(enumAbility.REVIVE, duration: 0, value1: 0, value2: 500, value3: 2500);
                     s.Hit(s.Target, 5000);
                     Assert.True(s.Target.IsDead);
                     Assert.True(s.StepUntil(() => !s.Target.IsDead, 120));
@@ -300,7 +300,7 @@ public partial class AbilityKindTests
                     Unit partner = s.Put(enumTeam.Red, AbilityRows.Bird, 3f, 3f);
                     Unit stranger = s.Put(enumTeam.Red, AbilityRows.Walker, 4f, 3f);
                     Unit theirs = s.Put(enumTeam.Blue, AbilityRows.Bird, 5f, 3f);
-                    s.Cast(enumAbility.BOTH_DIE, 0, 1, AbilityRows.Bird);
+                    s.Cast(enumAbility.BOTH_DIE, duration: 0, value1: 1, AbilityRows.Bird);
                     s.Hit(s.Target, 5000);
                     Assert.True(partner.IsDead);
                     Assert.False(stranger.IsDead || theirs.IsDead);

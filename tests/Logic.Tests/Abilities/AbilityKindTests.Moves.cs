@@ -13,7 +13,7 @@ public partial class AbilityKindTests
                 "stands still for its time",
                 s =>
                 {
-                    s.Cast(enumAbility.STUN, 500);
+                    s.Cast(enumAbility.STUN, duration: 500);
                     s.Step();
                     Assert.True(s.Target.Fsm.IsState(enumUnitState.Stun));
                     Assert.False(MovesWithin(s, 14));
@@ -28,7 +28,7 @@ public partial class AbilityKindTests
                 s =>
                 {
                     s.Step(5);
-                    s.Cast(enumAbility.FREEZE, 500);
+                    s.Cast(enumAbility.FREEZE, duration: 500);
                     Assert.True(s.Target.AniCtrl.IsPaused());
                     s.Step(17);
                     Assert.False(s.Target.AniCtrl.IsPaused());
@@ -39,7 +39,7 @@ public partial class AbilityKindTests
                 "idles for its time and then walks on",
                 s =>
                 {
-                    s.Cast(enumAbility.STATE_IDLE, 1000);
+                    s.Cast(enumAbility.STATE_IDLE, duration: 1000);
                     s.Step(3);
                     Assert.False(MovesWithin(s, 25));
                     s.Step(5);
@@ -51,7 +51,7 @@ public partial class AbilityKindTests
                 "staggers about and does not fight",
                 s =>
                 {
-                    s.Cast(enumAbility.CONFUSE, 1000, 500);
+                    s.Cast(enumAbility.CONFUSE, duration: 1000, value1: 500);
                     BuffState buff = s.Target.BuffCtrl.GetActiveFirstBuff(enumAbility.CONFUSE)!;
                     Assert.InRange(buff.Value1, -1f, 1f);
                     Assert.InRange(buff.Value2, -1f, 1f);
@@ -67,7 +67,7 @@ public partial class AbilityKindTests
                 s =>
                 {
                     float from = s.Target.Position.z;
-                    s.Cast(enumAbility.KNOCKBACK, 0, 3, 900);
+                    s.Cast(enumAbility.KNOCKBACK, duration: 0, value1: 3, value2: 900);
                     s.Step(2);
                     Assert.True(s.Target.Fsm.IsState(enumUnitState.KnockBack));
                     s.Step(8);
@@ -79,7 +79,7 @@ public partial class AbilityKindTests
                 "does not move buildings",
                 s =>
                 {
-                    s.Cast(enumAbility.KNOCKBACK, 0, 3, 900);
+                    s.Cast(enumAbility.KNOCKBACK, duration: 0, value1: 3, value2: 900);
                     Assert.False(MovesWithin(s, 10));
                 },
                 AbilityRows.Post
@@ -89,7 +89,7 @@ public partial class AbilityKindTests
                 "moves the unit through the air to the attacker",
                 s =>
                 {
-                    s.Cast(enumAbility.PULL, 0, 1, 9, 1);
+                    s.Cast(enumAbility.PULL, duration: 0, value1: 1, value2: 9, value3: 1);
                     s.Step(25);
                     Assert.InRange(Distance(s.Target, s.Caster), 0.5f, 1.8f);
                     Assert.Equal(0f, s.Target.Position.y);
@@ -114,7 +114,7 @@ public partial class AbilityKindTests
                 "disappears and then appears at another place",
                 s =>
                 {
-                    s.Cast(enumAbility.TELEPORT, 500, 1, 5, 6);
+                    s.Cast(enumAbility.TELEPORT, duration: 500, value1: 1, value2: 5, value3: 6);
                     s.Step(5);
                     Assert.False(s.Target.CanBeTarget(false));
                     s.Step(13);
@@ -126,7 +126,7 @@ public partial class AbilityKindTests
                 "stays on the field",
                 s =>
                 {
-                    s.Cast(enumAbility.TELEPORT, 100, 2, 13);
+                    s.Cast(enumAbility.TELEPORT, duration: 100, value1: 2, value2: 13);
                     s.Step(5);
                     Assert.InRange(s.Target.Position.x, -11f, 11f);
                     Assert.InRange(Math.Abs(s.Target.Position.x), 9f, 11f);
@@ -137,7 +137,7 @@ public partial class AbilityKindTests
                 "walks with the animation of a dash",
                 s =>
                 {
-                    s.Cast(enumAbility.DASH, 500);
+                    s.Cast(enumAbility.DASH, duration: 500);
                     Assert.Equal("dash", s.Target.ChangeAni(enumUnitAni.Walk));
                     s.Step(17);
                     Assert.Equal("run", s.Target.ChangeAni(enumUnitAni.Walk));
@@ -150,7 +150,7 @@ public partial class AbilityKindTests
                 {
                     Unit far = s.Put(enumTeam.Blue, AbilityRows.Post, 5f, 8f);
                     Unit near = s.Put(enumTeam.Blue, AbilityRows.Post, 4f, 3f);
-                    s.Cast(enumAbility.TOSUBJECT_MOVE, 0, (int)enumTargetFaction.ENEMY, AbilityRows.Post);
+                    s.Cast(enumAbility.TOSUBJECT_MOVE, duration: 0, (int)enumTargetFaction.ENEMY, AbilityRows.Post);
                     Assert.Same(near, s.Target.targetCtrl.TargetUnit_);
                     Assert.False(s.Target.BuffCtrl.CanBeAttack());
                     float before = Distance(s.Target, near);
@@ -168,7 +168,7 @@ public partial class AbilityKindTests
                     s.Put(enumTeam.Blue, AbilityRows.Spell, 0f, 2.5f);
                     Unit goal = s.Put(enumTeam.Blue, AbilityRows.Post, 6f, 3f);
                     s.Caster.OnDie();
-                    s.Cast(enumAbility.TOSUBJECT_MOVE, 0, (int)enumTargetFaction.ENEMY);
+                    s.Cast(enumAbility.TOSUBJECT_MOVE, duration: 0, (int)enumTargetFaction.ENEMY);
                     Assert.Same(goal, s.Target.targetCtrl.TargetUnit_);
                     s.Step(10);
                     goal.OnDie();
@@ -229,7 +229,7 @@ public partial class AbilityKindTests
                 {
                     NodeContainor nodes = s.Main.NodeContainor_;
                     nodes.ConvertToNodeXY_ClampMapSize(s.Target.Position, out int x, out int z);
-                    s.Cast(enumAbility.BLOCK_PATH_NODE, 500, 1, 3, 0, 0);
+                    s.Cast(enumAbility.BLOCK_PATH_NODE, duration: 500, value1: 1, value2: 3, value3: 0, value4: 0);
                     Assert.Contains(nodes.mapNode![x + 3][z], s.Target.blockByAbilityNodeList!);
                     s.Step(17);
                     Assert.Empty(s.Target.blockByAbilityNodeList!);

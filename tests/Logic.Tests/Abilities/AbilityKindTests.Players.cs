@@ -14,7 +14,7 @@ public partial class AbilityKindTests
                 {
                     s.Blue.ConsumeCost(s.Blue.CostGauge);
                     float gained = s.Blue.ManaRegenTime;
-                    s.Cast(enumAbility.DOT_MANA_GAIN, 0, 2, 500);
+                    s.Cast(enumAbility.DOT_MANA_GAIN, duration: 0, value1: 2, value2: 500);
                     s.Step(30);
                     Assert.Equal(2f + gained, s.Blue.CostGauge, 2);
                 }
@@ -34,7 +34,7 @@ public partial class AbilityKindTests
                 "lowers the maximum mana while it lasts",
                 s =>
                 {
-                    s.Cast(enumAbility.MAX_MANA_REDUCE, 1000, 3);
+                    s.Cast(enumAbility.MAX_MANA_REDUCE, duration: 1000, value1: 3);
                     Assert.Equal(7f, s.Red.CostGaugeMax);
                     s.Step(32);
                     Assert.Equal(10f, s.Red.CostGaugeMax);
@@ -47,7 +47,7 @@ public partial class AbilityKindTests
                 {
                     float plain = s.Red.ManaRegenTime;
                     Unit other = s.Put(enumTeam.Red, AbilityRows.Walker, 3f, 3f);
-                    s.Cast(enumAbility.CHANGE_MANAGAIN, 500, 15000);
+                    s.Cast(enumAbility.CHANGE_MANAGAIN, duration: 500, value1: 15000);
                     s.Cast(s.Caster, other, enumAbility.CHANGE_MANAGAIN, 1000, 15000);
                     Assert.Equal(plain * 1.5f, s.Red.ManaRegenTime, 4);
                     s.Step(20);
@@ -62,7 +62,7 @@ public partial class AbilityKindTests
                 s =>
                 {
                     float plain = s.Red.NextCardDelay;
-                    s.Cast(enumAbility.CHANGE_HANDGAIN, 500, 6000);
+                    s.Cast(enumAbility.CHANGE_HANDGAIN, duration: 500, value1: 6000);
                     Assert.Equal(plain * 0.6f, s.Red.NextCardDelay, 4);
                     s.Step(17);
                     Assert.Equal(plain, s.Red.NextCardDelay);
@@ -75,7 +75,7 @@ public partial class AbilityKindTests
                 {
                     float plain = s.Red.NextCardDelay;
                     GameCardDataManager cards = s.Main.GetGameCardDataMgr(TestBattle.RedId)!;
-                    s.Cast(enumAbility.CHANGE_HANDGAIN, 0, 6000, 2);
+                    s.Cast(enumAbility.CHANGE_HANDGAIN, duration: 0, value1: 6000, value2: 2);
                     cards.SetNextCard();
                     Assert.Equal(plain * 0.6f, s.Red.NextCardDelay, 4);
                     cards.SetNextCard();
@@ -90,7 +90,7 @@ public partial class AbilityKindTests
                     s.Step(300);
                     UnitCardData[] hand = Hand(s);
                     int[] before = [.. hand.Select(card => card.ActuallyCost)];
-                    s.Cast(enumAbility.CHANGE_COST, 0, 1, (int)enumCardType.CREATURE, -1);
+                    s.Cast(enumAbility.CHANGE_COST, duration: 0, value1: 1, (int)enumCardType.CREATURE, value3: -1);
                     Assert.Equal(
                         hand.Select((card, i) => before[i] - (card.CardProp!.CARD_TYPE == enumCardType.CREATURE ? 1 : 0)),
                         hand.Select(card => card.ActuallyCost)
@@ -113,9 +113,9 @@ public partial class AbilityKindTests
                 {
                     s.Step(300);
                     GameCardDataManager cards = s.Main.GetGameCardDataMgr(TestBattle.RedId)!;
-                    s.Cast(enumAbility.COPY_CARD, 0, (int)UnitAbilityManager.CopyCardType.CardID, 2004);
+                    s.Cast(enumAbility.COPY_CARD, duration: 0, (int)UnitAbilityManager.CopyCardType.CardID, value2: 2004);
                     Assert.Equal(2004, cards.extraCard!.CardProp!.CARD_BASE_ID);
-                    s.Cast(enumAbility.COPY_CARD, 0, (int)UnitAbilityManager.CopyCardType.NextCard);
+                    s.Cast(enumAbility.COPY_CARD, duration: 0, (int)UnitAbilityManager.CopyCardType.NextCard);
                     Assert.Equal(cards.nextCardSlot!.cardData!.CardProp, cards.extraCard!.CardProp);
                 }
             ),
@@ -125,7 +125,7 @@ public partial class AbilityKindTests
                 s =>
                 {
                     s.Step(300);
-                    s.Cast(enumAbility.CHANGE_CARD, 0, 2001);
+                    s.Cast(enumAbility.CHANGE_CARD, duration: 0, value1: 2001);
                     Assert.Equal([2001, 2001, 2001, 2001], Hand(s).Select(card => card.CardProp!.CARD_BASE_ID));
                 }
             ),
@@ -134,7 +134,7 @@ public partial class AbilityKindTests
                 "opens ground for the given number of cards",
                 s =>
                 {
-                    s.Cast(enumAbility.ADD_DRAGABLE_AREA, 2000, 1, 3);
+                    s.Cast(enumAbility.ADD_DRAGABLE_AREA, duration: 2000, value1: 1, value2: 3);
                     SpawnArea.SpawnAreaData area = Assert.Single(s.Main.SpawnArea_.GetSummonRange(enumTeam.Red), a => a.count == 1);
                     Assert.Equal((3f, 2f), (area.radius, area.time));
                     Assert.True(s.Main.SpawnArea_.CheckCountDragableArea(enumTeam.Red, s.Target.Position));
@@ -145,7 +145,7 @@ public partial class AbilityKindTests
                 "closes ground for one team",
                 s =>
                 {
-                    s.Cast(enumAbility.FORBID_SUMMON_AREA, 1000, 2, 3);
+                    s.Cast(enumAbility.FORBID_SUMMON_AREA, duration: 1000, value1: 2, value2: 3);
                     Assert.Single(s.Main.SpawnArea_.GetForbidRange(enumTeam.Blue));
                     Assert.Empty(s.Main.SpawnArea_.GetForbidRange(enumTeam.Red));
                     s.Step(32);

@@ -13,7 +13,7 @@ public partial class AbilityKindTests
                 "has no effect any more",
                 s =>
                 {
-                    Assert.Equal(1, s.Cast(enumAbility.deprecated_SUMMON, 0, AbilityRows.Walker));
+                    Assert.Equal(1, s.Cast(enumAbility.deprecated_SUMMON, duration: 0, AbilityRows.Walker));
                     Assert.Empty(s.Target.BuffCtrl.BuffTable);
                 }
             ),
@@ -22,7 +22,7 @@ public partial class AbilityKindTests
                 "summons the units of the group for the caster's team",
                 s =>
                 {
-                    s.Cast(enumAbility.SUMMON_TABLE, 1000, 900001);
+                    s.Cast(enumAbility.SUMMON_TABLE, duration: 1000, value1: 900001);
                     s.Step();
                     Unit summoned = Assert.Single(Living(s, AbilityRows.Post));
                     Assert.Equal((enumTeam.Blue, s.Caster), (summoned.Team, summoned.ParentSummonerUnit));
@@ -35,7 +35,7 @@ public partial class AbilityKindTests
                 "summons nothing where a unit of the given type stands",
                 s =>
                 {
-                    s.Cast(enumAbility.SUMMON_TABLE, 0, 900001, (int)enumUnitType.CREATURE);
+                    s.Cast(enumAbility.SUMMON_TABLE, duration: 0, value1: 900001, (int)enumUnitType.CREATURE);
                     s.Step();
                     Assert.Empty(Living(s, AbilityRows.Post));
                 }
@@ -113,7 +113,7 @@ public partial class AbilityKindTests
                 "turns the target into another unit for some time",
                 s =>
                 {
-                    s.Cast(enumAbility.deprecated_TARGET_TRANSFORM, 1000, AbilityRows.Post, AbilityRows.Bird);
+                    s.Cast(enumAbility.deprecated_TARGET_TRANSFORM, duration: 1000, AbilityRows.Post, AbilityRows.Bird);
                     Unit body = Assert.Single(Living(s, AbilityRows.Post));
                     Assert.Equal(enumTeam.Red, body.Team);
                     Assert.DoesNotContain(s.Target, s.Main.UnitManager_.UnitList);
@@ -130,7 +130,7 @@ public partial class AbilityKindTests
                     Unit bellman = s.Put(enumTeam.Red, AbilityRows.Bellman, 5f, 8f);
                     s.Main.GameLevel_.AddGroupUnit(enumTeam.Red, 77, bellman);
                     s.Hit(bellman, 100);
-                    s.Cast(enumAbility.LAND_POWER, 0, 77, 2);
+                    s.Cast(enumAbility.LAND_POWER, duration: 0, value1: 77, value2: 2);
                     s.Step();
                     Assert.Equal(910, bellman.Status.Hp);
                 }

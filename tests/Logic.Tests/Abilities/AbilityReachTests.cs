@@ -82,8 +82,8 @@ public class AbilityReachTests
     {
         using AbilityStage s = new();
         s.Hit(s.Target, 5000);
-        Assert.Equal(0, s.Cast(enumAbility.HEAL, 0, 500));
-        Assert.Equal(1, s.Cast(enumAbility.SUMMON_TABLE, 0, 900001));
+        Assert.Equal(0, s.Cast(enumAbility.HEAL, duration: 0, value1: 500));
+        Assert.Equal(1, s.Cast(enumAbility.SUMMON_TABLE, duration: 0, value1: 900001));
     }
 
     [Fact]
