@@ -273,8 +273,8 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         traces.Add(seen.Figures, view, lineWidth, hasShadows ? ground : null);
         loose.Gather(seen, camera, view, traces);
         traces.Settle();
-        // With a graphics chip, or when the old shadows are outdated, the new ones are shown in this frame. Otherwise new ones are
-        // calculated further down in every second frame, and shown from the next frame on.
+        // With a graphics chip, or when the old shadows are outdated, the new ones are laid on the ground in this frame. Otherwise `Dim` is
+        // called further down in every second frame, and they are visible from the next frame on.
         if (age > 2)
             screen.Dim(ground!, traces, sheet, view);
         device.UseTarget(pictures.World);

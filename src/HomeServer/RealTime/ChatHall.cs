@@ -398,6 +398,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
             // another member's request can be cancelled only when it is no longer open, for example because the card was given
             Cmd.cardExchangeCancel => named == speaker.user.uid
                 || !team.exchanges.Exists(exchange => exchange.uid == named && exchange.state == K.HTTP.CardExchangeState.PROCEED_EXCHANGE),
+            // this includes friendlyMatch_TeamCancel, which the member who accepts a match sends to remove the request of the other one
             _ => true,
         };
     }

@@ -53,7 +53,7 @@ public abstract partial class UiRect
 
     public bool hasAnchors => leftAnchor is not null || rightAnchor is not null || bottomAnchor is not null || topAnchor is not null;
 
-    // The relative positions of the anchors, limited to the safe area unless `SafeAreaOffset` is null.
+    // The relative positions of the anchors. Unless `SafeAreaOffset` is null, they are limited to the share of the screen that is safe.
     public float left_Anchor_relative => Safe(leftAnchor, Display.SafeArea.X, Display.SafeArea.Width, 0, Display.Width);
 
     public float right_Anchor_relative => Safe(rightAnchor, Display.SafeArea.X, Display.SafeArea.Width, 0, Display.Width);

@@ -40,7 +40,8 @@ public sealed class CrossingTests : IAsyncLifetime
         );
         while (!both.IsCompleted)
         {
-            // The clock runs fast only while the second player waits for the first one, who watches a replay and doesn't come.
+            // The clock runs fast only while the player who has asked for the match waits. The other player watches a replay and doesn't
+            // come.
             house.Hold("both", hears || !board.ContainsKey("found" + TeamEvening.Asker) || board.ContainsKey("told" + TeamEvening.Asker));
             await Task.Delay(10);
         }

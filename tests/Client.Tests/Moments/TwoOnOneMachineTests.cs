@@ -29,7 +29,7 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
         ["bundle/patch_count bundle/update_notice_date"] = "all players use the same files",
     };
 
-    /// <summary>These calls get their key from elsewhere, so it can't be checked here.</summary>
+    /// <summary>Calls of `Prefs` that get their key as an argument, so it can't be checked here.</summary>
     private static readonly string[] Handed =
     [
         "GameConfigForGantry.Lists.cs: key",

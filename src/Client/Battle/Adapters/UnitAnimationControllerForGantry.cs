@@ -123,8 +123,8 @@ public sealed class UnitAnimationControllerForGantry : UnitAnimationController
         if (!PlayAni(name, signalController.GetSpeedWithActionSpeed(), true))
             return;
         ClipState current = CurrentPlayingAniState!;
-        // The clip goes on and doesn't start again. PlayAni may have made it loop, so restore its own mode: a clip that plays once stays at
-        // its end.
+        // PlayAni may have made the clip loop, so restore its own mode. The clip doesn't start again, but goes on at the time that the
+        // signals have reached.
         current.Wrap = originalWrapModeDic[current];
         bool hasEnded = signalController.IsOver && current.Wrap != WrapMode.Loop;
         current.Share = hasEnded ? 1 : signalController.CurrentAnimationNormalizedTime;

@@ -5,8 +5,8 @@ using K.Utils;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// The result of a card's training. A victory is stored until the server has answered, or until the player gives up a request that can't
-/// have reached the server. It is kept even if the player signs in again or closes the game.
+/// The result of a card's training. A victory is stored until the server has answered, also if the player signs in again or closes the
+/// game. If the request can't have reached the server, the player can give it up, and the victory is lost.
 /// </summary>
 internal sealed class TrainingResult
 {

@@ -21,7 +21,8 @@ internal sealed class GroundPainter(Palette palette)
         using SKCanvas canvas = new(picture);
         canvas.Scale(PixelsPerNode);
         canvas.Translate(HalfX, HalfZ);
-        const float edge = 0.65f; // the ground reaches a little way under the rim
+        // width of the strip at the edge that stays unpainted, because it lies under the rim
+        const float edge = 0.65f;
         canvas.ClipRoundRect(
             new SKRoundRect(new SKRect(edge - HalfX, edge - HalfZ, HalfX - edge, HalfZ - edge), map.Root.Number("corner", 3) + 0.3f),
             SKClipOperation.Intersect,

@@ -3,7 +3,7 @@ namespace RuneClash.ContentTool.Sounds;
 /// <summary>Sounds that don't fade by themselves: waves, noise and crackling.</summary>
 internal static class SteadyTone
 {
-    /// <summary>The number of samples for one period of a wave.</summary>
+    /// <summary>Length of the table that stores one period of a wave.</summary>
     private const int Cycle = 2048;
 
     /// <summary>Overtones above this frequency in hertz are left out, because they could cause aliasing.</summary>

@@ -11,7 +11,8 @@ public sealed class BT_HrSkillFindTarget(BT_ExportHrSkillFindTargetData data) : 
     private const int SectorCount = 8;
 
     /// <summary>
-    /// The directions of the eight sectors, beginning straight ahead and turning towards positive x. Positive z points to the enemy.
+    /// The directions of the middles of the eight sectors. Sector 0 begins straight ahead, and the others follow towards positive x.
+    /// Positive z points to the enemy.
     /// </summary>
     private static readonly Vector3[] SafetyDirections =
     {

@@ -2,8 +2,6 @@ namespace K.Utils;
 
 public static class IO
 {
-    /// <summary>
-    /// The folder that the program passes to <see cref="K.Logic.LogicMain.Initialize"/>. The battle logic never reads it.
-    /// </summary>
+    /// <summary>The data folder of the program, from <see cref="K.Logic.LogicMain.Initialize"/>. Nothing reads this field.</summary>
     public static string Application_DataPath = "";
 }

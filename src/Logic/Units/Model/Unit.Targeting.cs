@@ -192,7 +192,7 @@ public sealed partial class Unit
         bReservedFindTargetFromOnCreateOtherNearUnit = false;
     }
 
-    /// <summary>Whether the Herald's skill would find a target now. The Herald's card in the player's hand shows it.</summary>
+    /// <summary>Whether the Herald's skill would find a target now. The card of the skill in the player's hand shows it.</summary>
     public bool QueryCanUseHRTargetSkill()
     {
         if (targetCtrlForHRTargetSkillQuery is not { } query)

@@ -50,7 +50,7 @@ public partial class GameCard
 
     public virtual bool IsDragLock() => CardLock;
 
-    /// <summary>Whether the card is locked and can't transform either.</summary>
+    /// <summary>Whether the card can't be selected, and can't transform either.</summary>
     public virtual bool IsPressedLock() =>
         IsSelectLock(false) && (KickerLock || inGameCardData is not { } data || (!data.isCanKicker && !data.isCanPrevKicker));
 

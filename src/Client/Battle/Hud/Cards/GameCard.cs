@@ -7,14 +7,14 @@ namespace RuneClash.Battle;
 /// </summary>
 public partial class GameCard : BaseGameCard
 {
-    /// <summary>What happens when the card is dropped.</summary>
+    /// <summary>The kind of card, which decides what happens when it is dropped.</summary>
     public enum CardMode
     {
         None = 0,
         Summon = 1,
         Skill = 2,
 
-        /// <summary>Transformed into its stronger form.</summary>
+        /// <summary>A card that has transformed into its stronger form.</summary>
         Kickered = 3,
     }
 

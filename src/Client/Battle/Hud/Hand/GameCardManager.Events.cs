@@ -126,8 +126,8 @@ public sealed partial class GameCardManager
             return;
         widget.SetData(card, transformed: true);
         widget.RemoveCardLock(enumCardLockFlag.Init | enumCardLockFlag.Show | enumCardLockFlag.OnUseCard);
-        // The widget may still be hidden, because its former card was dragged out of the hand. If a drawn card is flying here,
-        // `DrawCardDone` shows the widget later.
+        // The widget may still be hidden, because its former card was dragged out of the hand. But while the animation of a drawn card is
+        // still flying here, `DrawCardDone` shows the widget later.
         if (!widget.ContainCardLock(enumCardLockFlag.Draw))
             widget.Active(true, true);
     }

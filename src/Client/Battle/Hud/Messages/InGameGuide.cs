@@ -191,9 +191,9 @@ public sealed class InGameGuide : Component
     {
         foreach (GuideData guide in guideList)
             guide.timer.Update();
-        // the finger is hidden while a card is selected
         if (curGuideType == InGameGuideType.Max || !Tween_Finger.IsAlive())
             return;
+        // the finger is hidden while a card is selected
         bool isBusy = Hand is { SelectGameCard: not null };
         // the text depends on whether a tower was damaged
         if (!isBusy && curGuideType == InGameGuideType.Card && isTowerHurt != IsTowerHurt())

@@ -1,9 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>
-/// Shows the card that the opponent has just played, on the right. The player's own cards are not announced, because the layout doesn't set
-/// <see cref="summonAlertLeft"/>.
-/// </summary>
+/// <summary>Shows the card that the opponent has just played, on the right. The player's own cards are not announced.</summary>
 public sealed class SummonAlertManager : Component
 {
     private static SummonAlertManager? instance;

@@ -128,8 +128,8 @@ public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
     }
 
     /// <summary>
-    /// Saves the deck if the window closes without `OnClick_Return_Main`, as it does when the mode has ended. A deck without a Herald is
-    /// not saved.
+    /// Saves the deck if the window closes without `OnClick_Return_Main`, as it does when the mode has ended. Does nothing if the deck has
+    /// no Herald.
     /// </summary>
     public override void onClose()
     {
@@ -189,8 +189,8 @@ public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
     }
 
     /// <summary>
-    /// Closes the window when the deck is saved. If the deck contains cards that the player no longer has in this mode, he begins again
-    /// with his current ones.
+    /// Called with the server's reply. Closes the window. But if the deck contains cards that the player no longer has in this mode, he
+    /// begins again with his current ones.
     /// </summary>
     private void Response_SaveDeck(SaveModeDeckResponse reply)
     {
