@@ -132,7 +132,7 @@ internal static class LobbyTimes
         );
     }
 
-    private static double MedianOfLater(double[] times) => times.Skip(1).Order().ElementAt((Openings - 1) / 2);
+    private static double MedianOfLater(double[] times) => times.Skip(1).Order().ToArray().Percentile(50);
 
     /// <summary>Opens a window and lets its animation run.</summary>
     private static double LongestFrame(Action open)

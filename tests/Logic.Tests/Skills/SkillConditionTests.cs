@@ -108,10 +108,10 @@ public class SkillConditionTests
             s =>
             {
                 UnitSkill feast = s.Self.SkillCtrl.AddSkill(AbilityRows.FeastSkill, UnitSkill.Category.Etc)!;
-                s.Self.UseSkill(feast.SkillIndex, true, null, -1, true, 0);
+                s.Self.UseSkill(feast.SkillIndex);
                 s.Step();
                 Assert.False(s.CanUse);
-                s.Self.UseSkill(feast.SkillIndex, true, null, -1, true, 0);
+                s.Self.UseSkill(feast.SkillIndex);
             }
         ),
         new(

@@ -263,6 +263,6 @@ public sealed class BT_Action(BT_ExportActionData data) : BT_StepNode(data)
         if (index == -1)
             return;
         unit.targetCtrl.SetTargetUsedSkillID(skillId);
-        unit.UseSkill(index, isCheckDead: true, _EndSkill: null, sacrificeNum: -1, isSacrificeHud: true, _skillCount: 0);
+        unit.UseSkill(index);
     }
 }

@@ -228,7 +228,7 @@ public sealed partial class Unit
             Unit unit = group[i];
             int skillId = AbilityExtention.ConvertSkillId(unit.UnitProp, skillSlot);
             if (!unit.IsDead && !unit.IsUsingSkill() && unit.SkillCtrl.HasSkillId(skillId))
-                unit.UseSkill(unit.SkillCtrl.GetSkillIndex(skillId), true, null, -1, true, 0);
+                unit.UseSkill(unit.SkillCtrl.GetSkillIndex(skillId));
         }
     }
 

@@ -274,7 +274,7 @@ public sealed partial class Unit
         Entity? target = FindAttackTarget(UnitSkill.Category.OnCreate);
         if (target is not null && DB.Instance.FindSkillProperty(skillId) is not null)
             SetTarget(target, skillId);
-        return UseSkill(SkillCtrl.GetSkillIndex(skillId), true, null, -1, true, 0);
+        return UseSkill(SkillCtrl.GetSkillIndex(skillId));
     }
 
     private void UpdateTimedLife(float deltaTime)

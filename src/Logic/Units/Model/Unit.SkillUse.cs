@@ -19,7 +19,14 @@ public sealed partial class Unit
     private bool multiTargetUsed;
 
     /// <summary>Starts one of the unit's skills. False when it cannot be used now.</summary>
-    public bool UseSkill(int _skillIndex, bool isCheckDead, Action? _EndSkill, int sacrificeNum, bool isSacrificeHud, int _skillCount)
+    public bool UseSkill(
+        int _skillIndex,
+        bool isCheckDead = true,
+        Action? _EndSkill = null,
+        int sacrificeNum = -1,
+        bool isSacrificeHud = true,
+        int _skillCount = 0
+    )
     {
         if (SkillCtrl.GetAt(_skillIndex) is not { } skill || (isCheckDead && IsDead) || !SkillCtrl.IsCharged(_skillIndex))
             return false;
@@ -326,7 +333,7 @@ public sealed partial class Unit
 
         int index = SkillCtrl.GetAttackableSkillIndex(targetCtrl, comboSkillId);
         if (index != -1)
-            UseSkill(index, isCheckDead: true, _EndSkill: null, sacrificeNum: -1, isSacrificeHud: true, _skillCount: skillCount + 1);
+            UseSkill(index, _skillCount: skillCount + 1);
     }
 
     /// <summary>

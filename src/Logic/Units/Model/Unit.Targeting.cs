@@ -136,8 +136,7 @@ public sealed partial class Unit
         int index = GetAttackableSkillIndex(category);
         if (SkillCtrl.GetAt(index) is { } skill)
             targetCtrl.SetTargetUsedSkillID(skill.skillProp.SKILL_ID);
-        bool isUsed = UseSkill(index, isCheckDead: true, _EndSkill: null, sacrificeNum: -1, isSacrificeHud: true, _skillCount: 0);
-        if (!isUsed && !FsmStateCommon.SetState_MoveToTarget(this))
+        if (!UseSkill(index) && !FsmStateCommon.SetState_MoveToTarget(this))
             Fsm.TransitionState(enumUnitState.Default, force);
     }
 

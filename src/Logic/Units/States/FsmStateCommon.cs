@@ -24,8 +24,7 @@ public static class FsmStateCommon
         return UseSkill(unit, skillIndex) || SetState_MoveToTarget(unit);
     }
 
-    public static bool UseSkill(Unit unit, int skillIndex) =>
-        unit.UseSkill(skillIndex, isCheckDead: true, _EndSkill: null, sacrificeNum: -1, isSacrificeHud: true, _skillCount: 0);
+    public static bool UseSkill(Unit unit, int skillIndex) => unit.UseSkill(skillIndex);
 
     public static bool SetState_MoveToTarget(Unit unit)
     {

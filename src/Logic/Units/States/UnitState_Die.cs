@@ -44,7 +44,7 @@ public sealed class UnitState_Die : UnitFsmStateBase
 
         if (unit.FindAttackTarget(UnitSkill.Category.OnDie) is { } target)
             unit.SetTarget(target, skillId);
-        unit.UseSkill(skillIndex, isCheckDead: false, _EndSkill: null, sacrificeNum: -1, isSacrificeHud: true, _skillCount: 0);
+        unit.UseSkill(skillIndex, isCheckDead: false);
         if (skill.HasAnimation)
             dieAnimationPlay = false;
     }
