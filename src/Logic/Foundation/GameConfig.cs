@@ -18,7 +18,8 @@ public class GameConfig
     public float AnimationFramePerSec = FramesPerSecond;
 
     /// <summary>
-    /// The largest number of milliseconds by which the play clock of a networked match can be ahead of the server's play time.
+    /// The server sends its play time with each ping. The play clock of a networked match can be at most this number of milliseconds ahead
+    /// of the latest one.
     /// </summary>
     public int Tcp_pingCycleTimeMs = 450;
 
@@ -44,8 +45,9 @@ public class GameConfig
     /// <summary>One bit for each <see cref="enumTeam"/> whose displays should be shown. It has no effect at present.</summary>
     public int HudVisibleState;
 
-    // Ids of a deck's slots: the Herald's card, the extra card (`GameCardDataManager.extraCard`), and the first ids of two ranges for cards
-    // that are created during a battle.
+    // Slots by which commands name a player's cards. The cards of the deck have the slots from 0 on. HrDeckIndex: the Herald's card.
+    // ExtraDeckIndex: the card that an ability puts beside the hand. TransformDeckIndex: the first of the cards that an ability puts into
+    // the hand. EmptyDeckIndex: the first of other new cards, of which there are none at present.
     public int HrDeckIndex = 101;
     public int ExtraDeckIndex = 201;
     public int TransformDeckIndex = 300;

@@ -34,7 +34,8 @@ public partial class GameLevel
     public Dictionary<int, List<PathNodePathGroup>> red_groupPathDic = new();
 
     /// <summary>
-    /// The squares on which each team can drop cards, as the level and the events so far define them. Indexed by column, then row.
+    /// Which teams can drop cards on each square, as the level and the events so far define it. The values are bits of
+    /// <see cref="enumDragableType"/>. Indexed by column, then row.
     /// </summary>
     public int[][]? InitBasicDragable;
 
@@ -42,8 +43,8 @@ public partial class GameLevel
     public int[][]? BasicDragable;
 
     /// <summary>
-    /// The squares on which cards can be dropped now: <see cref="BasicDragable"/> with the open circles of <see cref="SpawnArea"/>, but
-    /// without the forbidden ones.
+    /// The squares on which cards can be dropped now: <see cref="BasicDragable"/> with additional circles, such as the one around a Herald,
+    /// and without forbidden circles. See <see cref="SpawnArea"/>.
     /// </summary>
     public int[][]? Dragable;
 

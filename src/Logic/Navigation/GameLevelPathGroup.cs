@@ -2,7 +2,10 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-/// <summary>Stores which path the projectiles of a unit follow. Only units that stand on the board from the start can have one.</summary>
+/// <summary>
+/// Stores the path groups of units. A path group is a path of the level that projectiles can follow. Only units that stand on the board
+/// from the start can have one.
+/// </summary>
 public sealed class GameLevelPathGroup
 {
     private readonly Dictionary<int, int> pathGroupIdTable = new();

@@ -23,7 +23,7 @@ public class PathNodeObjectBase
     public string uniqueName = "";
 }
 
-/// <summary>A main tower. Its team loses when it has no main tower left.</summary>
+/// <summary>A main tower. A team loses when all its main towers are destroyed, so <see cref="defeatWhenDestroy"/> is always true.</summary>
 public sealed class PathNodeTower : PathNodeObjectBase
 {
     public int groupID;
@@ -50,7 +50,9 @@ public sealed class PathNodeNatural : PathNodeObjectBase
     public int pathGroupID;
 }
 
-/// <summary>One point of a path that projectiles follow.</summary>
+/// <summary>
+/// One point of a path for projectiles. The <c>pathGroupID</c> of a tower or another unit names the path that its projectiles can follow.
+/// </summary>
 public sealed class PathNodePathGroup
 {
     public int pathGroupID;

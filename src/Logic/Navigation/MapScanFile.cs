@@ -56,7 +56,10 @@ public enum PathNodePreferenceType
     PathGroup = 6,
 }
 
-/// <summary>When cards can be dropped on a square: from the start (Normal) or after an event.</summary>
+/// <summary>
+/// When cards can be dropped on a square: from the start (Normal) or after an event. <c>Runeclash</c> is the time in which mana comes
+/// faster.
+/// </summary>
 public enum enumPathNodeDragType
 {
     Normal = 1,
@@ -66,7 +69,10 @@ public enum enumPathNodeDragType
     ExtraTime = 5,
 }
 
-/// <summary>For whose units a marker is meant, as the owner of this half sees it.</summary>
+/// <summary>
+/// Whose units a marker is for: those of the player to whom this half of the board belongs, neutral ones (<c>Natural</c>), or those of his
+/// opponent.
+/// </summary>
 public enum enumTeamSub
 {
     Owner = 0,

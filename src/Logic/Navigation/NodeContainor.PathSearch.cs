@@ -269,7 +269,7 @@ public sealed partial class NodeContainor
 
     /// <summary>
     /// The cost of a step onto a node. For ground units it is higher next to buildings, in gaps that are narrower than the unit, and where
-    /// a unit with at least the same mass uses skills, unless that unit is the target.
+    /// a unit with at least the same mass stands still to fight, unless that unit is the target.
     /// </summary>
     public float CalcMovementCost(float movementCost, Unit unit, float selfMass, float selfMovingOverlapRadius, PathNode node)
     {

@@ -5,7 +5,7 @@ namespace K.Logic;
 
 /// <summary>
 /// The walking grid of one match. Its squares are called nodes (<see cref="PathNode"/>). Columns are counted along the world's x, and rows
-/// along its z. Each square is one world unit wide. A node's id is x + y * width.
+/// along its z. Each square is one world unit wide, because <see cref="nodeSize"/> is 1 on all boards. A node's id is x + y * width.
 /// </summary>
 public sealed partial class NodeContainor
 {

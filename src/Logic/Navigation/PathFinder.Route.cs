@@ -11,7 +11,7 @@ public sealed partial class PathFinder
 {
     private const float MaxAngleFromForward = 60f;
 
-    /// <summary>The way points of the unit's own team. While a CONTROL ability is active, those of the other team.</summary>
+    /// <summary>The way points of the team for which the unit fights. A CONTROL ability makes it fight for the other team.</summary>
     private WayTransform[] Route => ownerUnit.AllyTeamWithConfuse == ownerUnit.Team ? allyWayArray : enemyWayArray;
 
     private int SetWaySortIndex()

@@ -292,8 +292,8 @@ public sealed class RvoAgent
     }
 
     /// <summary>
-    /// Sets whether the unit blocks both teams or only one. If it is only one, the path search leads that team's units around this one, but
-    /// the collision avoidance lets both teams through.
+    /// Sets which team's units this unit blocks. Any value except Blue and Red means both teams. If it is only one team, the path search
+    /// still leads its units around this unit, but in the collision avoidance no unit avoids this one any more.
     /// </summary>
     public void SetBlockRVOLayerByTeam(enumTeam blockTeam)
     {

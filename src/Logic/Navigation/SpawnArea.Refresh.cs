@@ -54,8 +54,8 @@ public partial class SpawnArea
     }
 
     /// <summary>
-    /// Calls <see cref="RefreshArea(enumTeam, bool)"/> for all teams, but only once per frame. While
-    /// <see cref="GameSimulator.DoingSkipAhead"/> is true, it does so in each call.
+    /// Calls <see cref="RefreshArea(enumTeam, bool)"/> for all teams, but only once per frame. While the battle catches up
+    /// (<see cref="GameSimulator.DoingSkipAhead"/>), every call does so.
     /// </summary>
     public void RefreshAreaAll(bool force)
     {

@@ -5,8 +5,8 @@ namespace K.Logic;
 
 /// <summary>
 /// The areas in which each team can drop cards at present: the ground that the level allows, and the circles that abilities, scripts and
-/// the Herald open. Abilities and scripts can also forbid dropping cards in a circle. Circles count only for creatures, and in card
-/// trainings and tutorials also for Heralds and buildings.
+/// the Herald open. Abilities and scripts can also forbid dropping cards in a circle. Circles count for creatures, in card trainings and
+/// tutorials also for Heralds and buildings, but never for spells.
 /// </summary>
 public partial class SpawnArea
 {
@@ -30,7 +30,7 @@ public partial class SpawnArea
         public readonly OrderedDictionary<int, SpawnAreaData> Dragable = new();
         public readonly OrderedDictionary<int, SpawnAreaData> Forbid = new();
 
-        /// <summary>True if a circle was added since the last refresh of all teams.</summary>
+        /// <summary>True if a circle was added since the last call of <see cref="RefreshAllTeams"/>.</summary>
         public bool Changed;
 
         public void Clear()

@@ -4,7 +4,7 @@ namespace K.Logic.AI_ML;
 
 public sealed class BattleStatus
 {
-    /// <summary>Always 0.</summary>
+    /// <summary>Always 0. Nothing reads it.</summary>
     public int result;
 
     public void Initilize() => result = 0;
@@ -132,10 +132,11 @@ public sealed class AIAgent
                 if (!MoveToDropPlace(gameMain, card, ref x, ref z))
                     return API_Result.Err_DragablePositionIsNull;
                 int xManaCost = card.isCanXMana ? cost : 0;
+                // `level` has no effect: the unit gets the level of the player's card.
                 command =
                     action.type == (int)AvailableAction.Type.ExtraCard
-                        ? GameUserAction.CreateExtraUnit(x, z, action.slotId, user.UserId, xManaCost, 1, user.Team, false)
-                        : GameUserAction.CreateUnit(x, z, action.slotId, user.UserId, xManaCost, 1, user.Team, false);
+                        ? GameUserAction.CreateExtraUnit(x, z, action.slotId, user.UserId, xManaCost, level: 1, user.Team, kickered: false)
+                        : GameUserAction.CreateUnit(x, z, action.slotId, user.UserId, xManaCost, level: 1, user.Team, kickered: false);
                 user.PromiseCost(action.slotId, cost);
                 return API_Result.OK;
         }

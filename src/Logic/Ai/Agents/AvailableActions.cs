@@ -233,8 +233,8 @@ public sealed class AvailableActions
     }
 
     /// <summary>
-    /// Returns the cells of a card that can be played only at fixed positions, see <see cref="UpGradeProperty.SnapPos"/>. If a coordinate
-    /// of a position is negative, the position stands for a whole row or column.
+    /// Returns the cells of a card that can be played only on certain squares, see <see cref="UpGradeProperty.SnapPos"/>. A negative x
+    /// stands for a whole row of squares, a negative z for a whole column.
     /// </summary>
     private List<int> GetDragableSnap(List<int> cells, UnitCardData card)
     {
@@ -249,17 +249,18 @@ public sealed class AvailableActions
         {
             foreach (Vector2 place in ((UpGradeProperty)card.UpgradeProp!).SnapPos)
             {
-                int snapDepth = (int)place.y;
-                int snapWidth = (int)place.x;
-                int row =
-                    snapDepth < 0 && snapWidth >= 0 ? cell / nodes.depth
-                    : reverse ? nodes.width - 1 - snapDepth
-                    : snapDepth;
-                int column =
-                    snapWidth < 0 ? cell % nodes.depth
-                    : reverse ? nodes.depth - 1 - snapWidth
-                    : snapWidth;
-                int index = row * nodes.depth + column;
+                // `SnapPos` holds z first, then x.
+                int fixedX = (int)place.y;
+                int fixedZ = (int)place.x;
+                int x =
+                    fixedX < 0 && fixedZ >= 0 ? cell / nodes.depth
+                    : reverse ? nodes.width - 1 - fixedX
+                    : fixedX;
+                int z =
+                    fixedZ < 0 ? cell % nodes.depth
+                    : reverse ? nodes.depth - 1 - fixedZ
+                    : fixedZ;
+                int index = x * nodes.depth + z;
                 if (known.Add(index))
                     snap.Add(index);
             }

@@ -59,8 +59,8 @@ public static class Helper
     }
 
     /// <summary>
-    /// Adds the cells whose neighbours within this range are all allowed. Beyond the end of a column the index belongs to a cell of the
-    /// adjacent column, so that cell is tested instead.
+    /// Adds the cells whose neighbours within this range are all allowed. Does nothing if <paramref name="result"/> already has entries.
+    /// Beyond the end of a column the index belongs to a cell of the adjacent column, so that cell is tested instead.
     /// </summary>
     public static void GetAvailableIndexs_Range(List<int> result, HashSet<int> allowed, List<int> cells, int range, int depth)
     {

@@ -112,7 +112,10 @@ public sealed class BT_Action(BT_ExportActionData data) : BT_StepNode(data)
         btRoot.SetValue_Float(keyZ.Length != 0 ? keyZ : defaultKey + "Z", position.Value.z);
     }
 
-    /// <summary>The side for which a script creates units. The preview of a card has no players, only two sides with fixed ids.</summary>
+    /// <summary>
+    /// The side for which a script creates units. The preview of a card has no players, only two sides with fixed ids. Its units walk to
+    /// the z coordinate `BaseWayZ`. Other battles don't use this value.
+    /// </summary>
     private static (enumTeam Team, long UserId, float BaseWayZ) GetSide(GameMain gameMain, bool mine)
     {
         if (gameMain.IsCharPreview)

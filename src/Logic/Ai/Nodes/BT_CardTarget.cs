@@ -120,6 +120,7 @@ public sealed class BT_CardTarget(BT_ExportCardTargetData data) : BT_Composite(d
     {
         if (!ContainBaseInfo(unit, ownerTeam))
             return false;
+        // `Hp_Low` is a lower limit for the hit points, `Hp_High` an upper one.
         switch (btData.targetCondition)
         {
             case BT_CardUseTargetCondition.Hp_Low:

@@ -65,7 +65,8 @@ public sealed class BT_Selector(BT_ExportData data) : BT_CompositeGroup(data)
 }
 
 /// <summary>
-/// Runs its children until one fails. It always returns a failure itself, so a selector above it goes on to its next branch.
+/// Runs its children until one fails. Its own result is always a failure, even if all children succeed. So a selector above it goes on to
+/// its next branch.
 /// </summary>
 public sealed class BT_Sequence(BT_ExportData data) : BT_CompositeGroup(data)
 {
@@ -110,7 +111,8 @@ public sealed class BT_Parallel(BT_ExportParallel data) : BT_CompositeGroup(data
 }
 
 /// <summary>
-/// Runs one child, which is chosen at random by the children's weights. `GetProbability` returns the sum of the weights up to a child.
+/// Runs one child, which is chosen at random by the children's weights. `GetProbability(i)` returns the sum of the weights from the first
+/// child to child i.
 /// </summary>
 public sealed class BT_OneOfChildren(BT_ExportOneOfChildrenData data) : BT_CompositeGroup(data)
 {

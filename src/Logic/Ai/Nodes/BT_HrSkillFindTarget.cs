@@ -11,8 +11,8 @@ public sealed class BT_HrSkillFindTarget(BT_ExportHrSkillFindTargetData data) : 
     private const int SectorCount = 8;
 
     /// <summary>
-    /// The directions of the middles of the eight sectors. Sector 0 begins straight ahead, and the others follow towards positive x.
-    /// Positive z points to the enemy.
+    /// A direction for each of the eight sectors around the Herald. Sector 0 begins straight ahead, and the others follow towards positive
+    /// x. Positive z points to the enemy. Each direction is about 0.8 long, so the skill is used at 80 percent of its range.
     /// </summary>
     private static readonly Vector3[] SafetyDirections =
     {
@@ -126,8 +126,9 @@ public sealed class BT_HrSkillFindTarget(BT_ExportHrSkillFindTargetData data) : 
     }
 
     /// <summary>
-    /// Returns the index of the safest of the eight sectors around the Herald. Sector 0 begins at the team's forward direction. Returns -1
-    /// if no sector is safer than sector 0, or if <paramref name="reach"/> is 0 and the Herald has no skill whose range could replace it.
+    /// Returns the index of the safest of the eight sectors around the Herald, or -1 if he should not use his skill. That is the case if no
+    /// sector is safer than sector 0, which lies ahead of him, or if <paramref name="reach"/> is 0 and he has no skill whose range could
+    /// replace it.
     /// </summary>
     public int GetSafetyZoneIndex(Unit herald, float reach)
     {
@@ -192,7 +193,10 @@ public sealed class BT_HrSkillFindTarget(BT_ExportHrSkillFindTargetData data) : 
 
     public Vector3 GetSafetyPosition(int sector, float distance, Vector3 position) => position + GetSafetyDirection(sector) * distance;
 
-    /// <summary>Sectors start at the team's forward direction, so the z of the direction is negated for red.</summary>
+    /// <summary>
+    /// Red walks towards negative z, so the z of its directions is negated. The x stays the same, because sectors 0 to 3 have a positive x
+    /// for both teams.
+    /// </summary>
     public Vector3 GetSafetyDirection(int sector)
     {
         Vector3 direction = sector is >= 0 and < SectorCount ? SafetyDirections[sector] : new Vector3(0f, 0f, -1f);

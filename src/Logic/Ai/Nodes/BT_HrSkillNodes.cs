@@ -96,7 +96,8 @@ public sealed class BT_HrSkillUse(BT_ExportData data) : BT_Composite(data)
             return false;
         K.NetworkPackets.GamePacket command = GameUserAction.CreateHrSkillReserve(gameUser.UserId, true, position.x, position.z);
         command.eventTimeMs = GameUserAction.GetEventFrameForAI(gameMain);
-        // Lock the slot before the command is sent. A command that is dropped at once unlocks it, so a later lock would remain.
+        // Lock the slot before the command is sent. If the match drops the command at once, it also unlocks the slot. A lock that is set
+        // after that would stay.
         if (gameUser.Deck.HeraldCard != null)
             gameUser.UserAI_?.SetLockCard(gameUser.Deck.HeraldCard.slotUniqueId);
         gameMain.UserAiMgr_.ExcuteUserAction(command);

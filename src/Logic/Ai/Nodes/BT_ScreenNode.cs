@@ -1,4 +1,5 @@
-// Base classes of nodes that only raise an event of their tree. The listener does the rest, for example shows something to the player.
+// Base classes of nodes in the scripts of tutorials, trainings and card previews. These nodes only raise an event of their tree. The
+// listener does the rest, for example shows something to the player.
 namespace K.Logic.BT;
 
 public abstract class BT_ScreenNode(BT_ExportData data) : BT_StepNode(data)
@@ -6,7 +7,9 @@ public abstract class BT_ScreenNode(BT_ExportData data) : BT_StepNode(data)
     protected abstract void Raise(GameMain gameMain);
 }
 
-/// <summary>Ends in the update in which the script reaches it. It has already succeeded when its event is raised.</summary>
+/// <summary>
+/// Is done in the update in which the script reaches it. Raises its event after its state has become <see cref="RunState.Success"/>.
+/// </summary>
 public abstract class BT_InstantNode(BT_ExportData data) : BT_ScreenNode(data)
 {
     protected override bool Work(float deltaTime, GameMain gameMain) => true;
@@ -14,7 +17,10 @@ public abstract class BT_InstantNode(BT_ExportData data) : BT_ScreenNode(data)
     protected override void OnDone(GameMain gameMain) => Raise(gameMain);
 }
 
-/// <summary>Ends in the update in which the script reaches it. It succeeds after its event was handled.</summary>
+/// <summary>
+/// Like <see cref="BT_InstantNode"/>, but raises its event before its state becomes <see cref="RunState.Success"/>. No listener depends on
+/// this order.
+/// </summary>
 public abstract class BT_HandledNode(BT_ExportData data) : BT_ScreenNode(data)
 {
     protected override bool Work(float deltaTime, GameMain gameMain)

@@ -102,8 +102,9 @@ public sealed class BT_Trigger(BT_ExportTriggerData data) : BT_ListeningNode(dat
     }
 
     /// <summary>
-    /// Succeeds if the card was played near the position that the guide has shown, and at most param2 milliseconds after it was shown. The
-    /// card may also come <see cref="GuideTimeToleranceMs"/> too early or too late.
+    /// Succeeds if the card was played near the position that the guide has shown: no farther away than the square of param1. The player
+    /// has param2 milliseconds from the moment when the position was shown. The card may also come <see cref="GuideTimeToleranceMs"/> too
+    /// early or too late.
     /// </summary>
     public void CardEvent_onCheckCard(GameUser user, UnitCardData card)
     {

@@ -4,7 +4,10 @@ namespace K.Logic.BT;
 
 public static class BT_Util
 {
-    /// <summary>The team that a script calls "me" or "enemy". "Me" is the local player's team, or red in the preview of a card.</summary>
+    /// <summary>
+    /// The team that a lesson or the script of a card preview calls "me" or "enemy". "Me" is the local player's team, but red in a card
+    /// preview.
+    /// </summary>
     public static enumTeam GetTargetTeam(GameMain gameMain, BT_CardUseTarget useTarget)
     {
         enumTeam mine = gameMain.IsCharPreview ? enumTeam.Red : gameMain.UserManager_.MyTeam;

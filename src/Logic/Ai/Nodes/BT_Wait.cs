@@ -1,8 +1,9 @@
 namespace K.Logic.BT;
 
 /// <summary>
-/// Runs its children after a delay. For an AI player the delay can start again. In the script of a tutorial, training or preview it occurs
-/// only once.
+/// Runs its children after a delay. In the tree of an AI player (<see cref="Tick"/>) they then run in every tick. With `isLoop` the delay
+/// starts again after `resetDelayTimeMs`. In the script of a tutorial, training or preview (<see cref="Work"/>) the children start only
+/// once.
 /// </summary>
 public sealed class BT_Wait : BT_StepNode
 {

@@ -41,7 +41,8 @@ public sealed class AgentCard : AgentBase
             user.PromiseCost(useCardData.slotUniqueId, cost);
         }
         command.eventTimeMs = GameUserAction.GetEventFrameForAI(gameMain);
-        // Lock the slot before the command is sent. A command that is dropped at once unlocks it, so a later lock would remain.
+        // Lock the slot before the command is sent. If the command is late, the match drops it at once and unlocks the slot. A lock that is
+        // set after that would stay.
         userAi.SetLockCard(useCardData.slotUniqueId);
         gameMain.UserAiMgr_.ExcuteUserAction(command);
         return true;

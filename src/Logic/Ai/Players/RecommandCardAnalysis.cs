@@ -271,6 +271,8 @@ public sealed class RecommandCardAnalysis
                 int surviveScore = survive.GetValueOrDefault(unitId);
                 int destroyScore = destroy.GetValueOrDefault(unitId);
                 int unitCount = fieldResult.GetEnemyUnitCount(unitId);
+                // `ATTACK_RADIUS` is 2 for spells against enemies: they count as hitting every unit of this kind. Other cards have 0. No
+                // card has 1.
                 int score = etc.ATTACK_RADIUS switch
                 {
                     1 => unitCount == 0 ? surviveScore : surviveScore + destroyScore / unitCount,

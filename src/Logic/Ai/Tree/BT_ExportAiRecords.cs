@@ -1,4 +1,5 @@
-// The records of tree files for the nodes of AI players. Tutorials, trainings and card previews use BT_ExportWaitData, too.
+// Each class holds the values of one type of node in the behaviour trees of AI players. Tutorials, trainings and card previews use
+// BT_ExportWaitData, too.
 using System;
 
 namespace K.Logic.BT;

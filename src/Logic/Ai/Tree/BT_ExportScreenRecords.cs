@@ -1,4 +1,5 @@
-// The records of tree files for the nodes that derive from BT_ScreenNode.
+// Each class holds the values of one type of node in the scripts of tutorials, trainings and card previews. These nodes derive from
+// BT_ScreenNode.
 using System.Collections.Generic;
 
 namespace K.Logic.BT;

@@ -1,4 +1,5 @@
-// Records of the nodes with which scripts wait, decide and act.
+// Each class holds the values of one type of node in the scripts of tutorials, trainings and card previews. These nodes wait for an event,
+// check a condition, or change something.
 using System;
 
 namespace K.Logic.BT;

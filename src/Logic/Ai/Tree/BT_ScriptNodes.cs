@@ -32,13 +32,16 @@ public abstract class BT_ListeningNode(BT_ExportData data) : BT_StepNode(data)
     /// <summary>The match whose events the node waits for. It is stored, because the event handlers don't get it as a parameter.</summary>
     protected GameMain? match;
 
-    /// <summary>Adds or removes the event handler for the type of the node, if it needs one.</summary>
+    /// <summary>
+    /// Adds the event handler that this type of node needs, or removes it if <paramref name="unRegsist"/> is true. Some types need none.
+    /// </summary>
     public abstract void RegistTriggerCallback(GameMain gameMain, bool unRegsist);
 
     public override void OnEnterSequenceProcess(GameMain gameMain)
     {
         base.OnEnterSequenceProcess(gameMain);
         match = gameMain;
+        // The script may have reached this node before. Remove the handler first, so that it isn't added twice.
         RegistTriggerCallback(gameMain, true);
         RegistTriggerCallback(gameMain, false);
     }

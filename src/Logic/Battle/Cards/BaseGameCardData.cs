@@ -108,7 +108,7 @@ public class BaseGameCardData
         }
     }
 
-    /// <summary>The card's mana cost at present. A Herald's card is paid with royalty points instead.</summary>
+    /// <summary>The card's mana cost at present. Summoning a Herald costs <see cref="GameUser.HrSummonRoyaltyCost"/> instead.</summary>
     public int ActuallyCost
     {
         get

@@ -39,10 +39,10 @@ public static class CardPlay
         // The units may be created only after a countdown, but tutorial scripts need the position now.
         Vector3 place = new(command.float1, GameConfig.Instance.GroundY, command.float2);
         match.lastUnitSummmonPos = new LastPos(match.Simulator_.CurrentPlayTimeMs, place);
-        // The client's UnitManager also shows the summoning at once. If that fails, the battle goes on.
+        // In the client, this call also shows the summoning. `Watchers.Tell` only logs exceptions, so that they don't interrupt the battle.
         Watchers.Tell(match.UnitManager_.CreateUnitWithGamePacketAndUser, command, user);
-        // An area that allows a limited number of summons may be used up now. Update it at once, because the player may already hold the
-        // next card.
+        // Some areas end after a number of cards. If this card was the last one, update the squares at once, because the next card must be
+        // checked without that area.
         if (match.SpawnArea_ is { } areas && areas.CheckCountDragableArea(user.Team, place))
             areas.RefreshArea(user.Team, false);
         match.UnitManager_.OnEvent_UseCard(row, user.Team);

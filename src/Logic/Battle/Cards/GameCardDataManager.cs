@@ -127,8 +127,8 @@ public sealed partial class GameCardDataManager
     }
 
     /// <summary>
-    /// Draws the next card into a free place of the hand. While automatic drawing is off, a caller could name another card with
-    /// <paramref name="cardId"/>, which would be in the hand at once. No caller does that at present.
+    /// Draws the next card into a free place of the hand. If automatic drawing is off and <paramref name="cardId"/> is above 0, puts that
+    /// card there at once instead. At present no caller does that.
     /// </summary>
     public void CallDrawToHand(int cardId, int emblemGroupID, int emblemGrade)
     {
@@ -232,7 +232,10 @@ public sealed partial class GameCardDataManager
         }
     }
 
-    /// <summary>Called for a command from this machine that came too late and is not executed here. Its card can be played again.</summary>
+    /// <summary>
+    /// Called when a command of the local player, or of an AI player on this machine, came too late to take effect. The card or skill can
+    /// be used again.
+    /// </summary>
     internal void OnLateCommand(GamePacket command)
     {
         if (command.Type_ != GamePacket.Type.HrSkill)

@@ -80,8 +80,8 @@ public sealed partial class GameCardDataManager
     }
 
     /// <summary>
-    /// Changes the cost of the cards of a type in the hand, except those that players charge with mana. UNKNOWN means all types. For each
-    /// card the change lasts until it leaves the hand.
+    /// Changes the cost of the cards of a type in the hand. UNKNOWN means all types. <see cref="BaseGameCardData.SetEffectCost"/> ignores
+    /// cards with X mana. For each card the change lasts until it leaves the hand.
     /// </summary>
     public void SetHandCardCost(enumCardType filterCardType, int addCost)
     {

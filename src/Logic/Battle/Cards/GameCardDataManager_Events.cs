@@ -195,7 +195,8 @@ public sealed partial class GameCardDataManager
 
     private void TellUsedExtraCard(UnitCardData? card, int slotUniqueId)
     {
-        // Another extra card may already have replaced the played one.
+        // The extra card is a copied card beside the hand. If another copy has already replaced the played one, that copy must stay
+        // visible.
         bool isLeftEmpty = extraCard == null;
         if (card != null)
         {

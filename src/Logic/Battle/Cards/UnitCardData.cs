@@ -47,7 +47,10 @@ public sealed class UnitCardData : BaseGameCardData
 
     public UnitCardData Clone() => (UnitCardData)MemberwiseClone();
 
-    /// <summary>Sets the card and its skin, but not the level. <see cref="BaseGameCardData.SetXManaCostnLevel"/> does that.</summary>
+    /// <summary>
+    /// Sets the card and its skin. The level stays the same, even if <paramref name="card"/> has another one.
+    /// <see cref="BaseGameCardData.SetXManaCostnLevel"/> changes it.
+    /// </summary>
     public void Set(GameUser? user, Card card)
     {
         SetWithCardId(user, card.cardBaseId, card.skinId);

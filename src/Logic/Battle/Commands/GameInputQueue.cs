@@ -6,7 +6,7 @@ namespace K.Logic;
 /// <summary>The players' commands that wait for the frame in which they take effect.</summary>
 public sealed class GameInputQueue
 {
-    /// <summary>A replay shows the charging of a card in steps of this length.</summary>
+    /// <summary>How long a replay takes to charge an X mana card with one point of mana.</summary>
     private const int ReplayedChargeMs = 1000;
     private const int LongestReplayedDragMs = 1000;
     private const int ShortestReplayedDragMs = 100;
@@ -145,8 +145,7 @@ public sealed class GameInputQueue
             input.xManaCost > 0 && ((input.Type_ == GamePacket.Type.Summon && setXMana) || input.Type_ == GamePacket.Type.ExtraSummon);
         if (charges)
         {
-            // Replays show the charging slower than it was: one point of mana per second instead of 1.67. The reason is the cast, which
-            // cuts the rate of 1.67 to 1. The result is then used as seconds per point.
+            // Players charge 1.67 points of mana per second. The cast cuts this to 1, so replays show one point per second.
             int step = ReplayedChargeMs * (int)gameMain_.Rule_.ManaGauageXmanaTime;
             int count = System.Math.Min(input.xManaCost, K.Utils.ManaCost.Max);
             for (int charge = 1; charge <= count; charge++)

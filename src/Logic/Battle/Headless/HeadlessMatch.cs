@@ -104,7 +104,7 @@ public sealed class HeadlessMatch : IDisposable
             setup.Seed,
             CopyPlayers(setup.Players),
             CopyCommands(setup.Commands),
-            setup.Players.Length > 0 ? setup.Players[0].uid : 0,
+            _mainUserId: setup.Players.Length > 0 ? setup.Players[0].uid : 0,
             GAME_TYPE.pvp
         );
         Main.SetupGame("");

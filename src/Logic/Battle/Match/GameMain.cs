@@ -72,8 +72,8 @@ public partial class GameMain
     public string roomId = "-";
 
     /// <summary>
-    /// A monotonic clock in milliseconds, which drives the play clock. By default it stands still. The caller then has to run each frame
-    /// with <see cref="GameSimulator.NextUpdate"/>.
+    /// A monotonic clock in milliseconds. It tells <see cref="OnUpdate"/> how much time has passed. By default it stands still. Then the
+    /// program has to call <see cref="GameSimulator.NextUpdate"/> for each frame.
     /// </summary>
     public Func<long> ClockMs = () => 0;
 

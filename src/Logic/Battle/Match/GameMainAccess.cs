@@ -60,8 +60,8 @@ public partial class GameMain
                 or enumPlayMode.LumenTV;
 
     /// <summary>
-    /// True if the server has told this client that the opponent is an AI player. The home server does so only in the arena's trial mode
-    /// (<c>ArenaSealedTrial</c>), and runs the AI player itself. This client would run it if <c>useServerAI</c> were false.
+    /// True in the modes in which a server could let this client run the AI opponent. The home server uses only one of them, the arena's
+    /// trial (<c>ArenaSealedTrial</c>), and runs the AI player there itself.
     /// </summary>
     public bool IsWithAiOfClient => playMode is enumPlayMode.MultiWithAI or enumPlayMode.ArenaSealedTrial;
 

@@ -43,7 +43,7 @@ public enum CmdNo
     NEED_TEAM_MEMBER_UPDATE = 129,
 }
 
-// Keep the constructors without parameters. The JSON reader calls them, and without one it would skip the initial values of the fields.
+// Keep the constructors without parameters. The JSON reader needs them to give the fields their initial values.
 
 /// <summary>Tells whether a friend or team member plays a battle, and which one.</summary>
 public class UserIngameStatus

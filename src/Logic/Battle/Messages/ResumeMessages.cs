@@ -41,7 +41,10 @@ public class ResumeDataWithAI : ResumeData
     }
 }
 
-/// <summary>The same message as <see cref="ResumeData"/>, as spectators read it.</summary>
+/// <summary>
+/// What the client of a spectator reads from a <see cref="ResumeData"/> message. The server sends the same message to players and
+/// spectators.
+/// </summary>
 public class ObserveData : RunningBattle { }
 
 public class ObserveDataWithAI : ObserveData

@@ -21,7 +21,7 @@ public sealed partial class GameUser
     [SameEverywhere]
     public float costGaugeLimitFromMax;
 
-    /// <summary>Mana with which the player has charged the card that he is holding.</summary>
+    /// <summary>Mana for the X mana card that the player is holding. It rises while he holds the card.</summary>
     public float costPreviewUse;
 
     /// <summary>Mana reserved for commands that have not taken effect yet.</summary>

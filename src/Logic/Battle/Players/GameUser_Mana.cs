@@ -29,7 +29,7 @@ public sealed partial class GameUser
     public float CostPreviewUse => costPreviewUse;
     public float TransformPreviewUse => transformPreviewUse;
 
-    /// <summary>Mana per second. <c>manaRegentTime</c>, if it is set, replaces the rate of the match.</summary>
+    /// <summary>Mana per second, despite the name. <c>manaRegentTime</c>, if it is set, replaces the rate of the match.</summary>
     public float ManaRegenTime => manaRegentTime > 0 ? manaRegentTime : gameMain_.Rule_.ManaGauageRegenTime * manaRegenRatio;
 
     public float NextCardDelay => gameMain_.Rule_.NextCardDelayTime * nextCardDelayRatio;

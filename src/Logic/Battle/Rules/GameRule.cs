@@ -22,7 +22,7 @@ public sealed partial class GameRule
     [SameEverywhere]
     public float manaGauageRegenTime = 1;
 
-    /// <summary>Mana per second with which a player charges a card that he is holding.</summary>
+    /// <summary>Mana per second that an X-mana card takes in while the player holds it.</summary>
     public float manaGauageXManaTime = 1;
     public float transformGauageTransformTime = 1.5f;
 
@@ -58,8 +58,8 @@ public sealed partial class GameRule
     public int RemainTimeMs => (int)Math.Clamp(totalTimeMs - PlayTimeMs, 0, totalTimeMs);
 
     /// <summary>
-    /// False if the basic time of a score match has ended and the extra time has not begun yet, or if the total time has ended and <see
-    /// cref="IsTimeOver"/> is not set yet. The result can then be decided although no main tower has fallen.
+    /// False from the end of the basic time of a score match until its extra time begins. If the scores differ at this moment, the match
+    /// ends. Also false from the end of the total time until <see cref="IsTimeOver"/> is set.
     /// </summary>
     public bool isConstantly
     {
@@ -88,8 +88,8 @@ public sealed partial class GameRule
     }
 
     /// <summary>
-    /// Sets the mode of the match. Until now the players have the start values for the mode of the last match. If the mode changes, they
-    /// are initialised again, so that both clients start with the same values.
+    /// Sets the mode of the match. The start values of the players, such as mana, were already set, but for the mode of this client's last
+    /// match. If that was another mode, they are set again, so that both clients start with the same values.
     /// </summary>
     public void Init(enumGameMode _gameMode, Action<enumGameResult, DefeatType, List<Unit>?, Unit?>? _onGameOver)
     {

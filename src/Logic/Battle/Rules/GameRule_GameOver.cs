@@ -69,6 +69,7 @@ public sealed partial class GameRule
     /// A score match ends when a main tower falls. At the end of the basic time the player with the higher score wins. If the scores are
     /// equal, there is extra time, in which the next tower that falls decides. If none falls, the match is a draw.
     /// </summary>
+    /// <param name="_Constantly">The value of <see cref="isConstantly"/>. It is false when the basic time has just ended.</param>
     public enumGameResult CheckGameOver_LostScore(bool _Constantly, bool _ExtraTime)
     {
         CheckDefeatWhenDestroyUnitHp();
@@ -95,6 +96,7 @@ public sealed partial class GameRule
         GameUser? top = gameMain_.UserManager_.TopUser;
         if (IsTimeOver)
             return TimeOver(bottom, top);
+        // While there is time left, `_Constantly` is always true in a life match. So `HP_CONDITION_RATIO` has no effect.
         return _Constantly ? enumGameResult.None : CheckHPRatio(bottom, top, (int)(Config.HP_CONDITION_RATIO * 100));
     }
 

@@ -1,6 +1,8 @@
 namespace K.Logic;
 
-/// <summary>For measuring how long parts of the code take. Nothing calls it at present.</summary>
+/// <summary>
+/// Could measure how long parts of the code take. Programs pass one to <see cref="LogicMain.Initialize"/>, but nothing calls its methods.
+/// </summary>
 public class LogicProfiler
 {
     public virtual void BeginSample_KProfile(string name) { }
@@ -8,7 +10,7 @@ public class LogicProfiler
     public virtual void EndSample() { }
 }
 
-/// <summary>A switch for testers. It is off unless a subclass overrides it.</summary>
+/// <summary>For testing. If a subclass lets <see cref="IsDisable_SummonAbility"/> return true, units can't summon others.</summary>
 public class LogicDebugHelper
 {
     public virtual bool IsDisable_SummonAbility() => false;

@@ -79,7 +79,7 @@ public static class JsonFields
             reader.Read();
             if (JsonShape.Of(type) is not { } shape || !shape.TryRead(ref reader, null, out object? value))
                 return null;
-            // Reads the rest of the text, because it throws an exception if anything follows the value.
+            // Nothing may follow the value. If something does, `Read` throws an exception here.
             while (reader.Read()) { }
             return value;
         }

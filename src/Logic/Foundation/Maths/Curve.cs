@@ -71,6 +71,7 @@ public struct Curve
         float y1 = k1.m_Value;
         float m1 = k1.m_InTangent;
 
+        // The coefficients are fractions with the denominator (t0 - t1)³.
         float d = ((t1 * ((t0 * 3f) * t1)) + ((t0 * (t0 * t0)) - (t1 * (t1 * t1)))) - ((t0 * (t0 * 3f)) * t1);
 
         // Coefficient of t³

@@ -209,7 +209,8 @@ public struct Quaternion : IEquatable<Quaternion>
             if (sine != 0.0)
                 return NormalizeAngle((float)System.Math.Atan2(sine, 1.0 - ((qy * qy) + (qy * qy))) * radToDeg);
         }
-        // For directions along the z axis, and for a vector of length 0, the result depends on the signs of zeros. So calculate all steps.
+        // For directions along the z axis, the result depends on the signs of zeros. So calculate all steps. The same for vectors with a
+        // length near 0 or infinity.
         return YawOf(LookRotation(new Vector3(x, 0f, z), Vector3.up));
     }
 
@@ -224,6 +225,10 @@ public struct Quaternion : IEquatable<Quaternion>
         return NormalizeAngle(ry * radToDeg);
     }
 
+    /// <summary>
+    /// The same steps as in <see cref="Internal_FromEulerRad"/> for the angles 0, yaw and 0. Leaving out the constant factors would change
+    /// the signs of some zeros.
+    /// </summary>
     public static Quaternion FromYaw(float yaw)
     {
         float hy = (yaw * degToRad) * 0.5f;

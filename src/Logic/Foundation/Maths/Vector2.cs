@@ -3,7 +3,9 @@ using System.Globalization;
 
 namespace K;
 
-/// <summary>Two floats. Each operation rounds its result, in the written order, so that all machines get the same bits.</summary>
+/// <summary>
+/// Two floats. Don't change the order of the calculations. Each step rounds its result, so another order gives slightly different results.
+/// </summary>
 public struct Vector2 : IEquatable<Vector2>
 {
     public const float kEpsilon = 1e-5f;

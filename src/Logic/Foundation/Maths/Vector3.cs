@@ -96,8 +96,9 @@ public struct Vector3 : IEquatable<Vector3>
     }
 
     /// <summary>
-    /// The angle between two directions on the ground, from 0 to 360 degrees. It is greater than 180 only if <paramref name="to"/> has a
-    /// negative x.
+    /// The angle between two directions on the ground, from 0 to 360 degrees, counted from <paramref name="from"/> towards +x.
+    /// <paramref name="from"/> must point to +z or −z, because only the x of <paramref name="to"/> decides whether the angle is greater
+    /// than 180.
     /// </summary>
     public static float Angle360(Vector3 from, Vector3 to)
     {
@@ -114,7 +115,7 @@ public struct Vector3 : IEquatable<Vector3>
         return to.x < 0f ? 360f - angle : angle;
     }
 
-    /// <summary>Turns a direction on the ground by an angle in degrees. The result has a y of 0.</summary>
+    /// <summary>Turns a direction on the ground by an angle in degrees. 90 degrees turn +z to −x. The result has a y of 0.</summary>
     public static Vector3 VectorByAngle(Vector3 from, float angle)
     {
         float r = (float)DegreeToRadian(angle);

@@ -36,9 +36,9 @@ public enum enumApplyFaction
 }
 
 /// <summary>
-/// Which value of a new buff has to be greater than that of the active buff of the same group and kind, so that the new one replaces it.
-/// With <see cref="None"/> and <see cref="Value4"/> the new buff always replaces the active one. <see cref="Duration"/> is compared with
-/// the time that the active buff has left.
+/// A new buff replaces the active buff of the same group and kind only if this value of the new buff is greater. With <see cref="None"/>
+/// and <see cref="Value4"/> the new buff always replaces the active one. <see cref="Duration"/> is compared with the time that the active
+/// buff has left.
 /// </summary>
 public enum enumCompareValue
 {

@@ -85,9 +85,7 @@ public partial class GameConfigData
         : maxHP >= HPGAUGE_2 ? 2
         : 1;
 
-    /// <summary>
-    /// Whether units of this type play random variants of this animation. The variants are in their signal files, if there are any.
-    /// </summary>
+    /// <summary>Whether units of this type play random variants of this animation, if the signal file of the unit contains any.</summary>
     public bool IsSeriesAction(enumUnitType unitType, enumUnitAni aniType)
     {
         List<UseSeriesRandomActionUseCondition> conditions = SeriesConditions();

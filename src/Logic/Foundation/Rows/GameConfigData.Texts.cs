@@ -12,8 +12,8 @@ public partial class GameConfigData
     private Curve hitScaleJsonZ;
 
     /// <summary>
-    /// Some projectiles fly to the unit that created them. These are the positions on the map from which they start. For the Blue team they
-    /// are mirrored.
+    /// Some projectiles fly to the unit that created them. They start at one of these points of the map, wherever the unit stands. For the
+    /// Blue team the points are mirrored.
     /// </summary>
     public Vector3[] FIRE_OFFSET =>
         fireOffset ??= [

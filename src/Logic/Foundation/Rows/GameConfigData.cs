@@ -1,8 +1,8 @@
 namespace K.Logic;
 
 /// <summary>
-/// The settings of the game, with one field for each key of the game_config table. A key that is missing in the table keeps the value given
-/// here, which is 0 for the durations of a match and the mana values.
+/// The settings of the game. Each row of the game_config table sets the field with the name of its key. Fields without a row keep the value
+/// given here.
 /// </summary>
 public partial class GameConfigData : IBattleTimeConfigData
 {

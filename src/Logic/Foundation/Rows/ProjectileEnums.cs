@@ -5,7 +5,7 @@ public enum enumProjectileHitType
     /// <summary>Hits its target when it arrives there.</summary>
     DestroyHitTarget = 0,
 
-    /// <summary>Hits the first units on its way and ends there.</summary>
+    /// <summary>Ends with its first hit. This can be any unit on its way, or several at once.</summary>
     DestroyHitAny = 1,
 
     /// <summary>Flies on after a hit, and can hit the same unit again.</summary>

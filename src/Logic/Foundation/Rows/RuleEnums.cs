@@ -10,7 +10,7 @@ public enum enumGameMode
     /// <summary>The player whose towers have the larger share of their hit points left.</summary>
     LIFE = 1,
 
-    /// <summary>The player who has lost fewer groups of towers.</summary>
+    /// <summary>The player who has lost fewer towers.</summary>
     SCORE = 2,
 }
 
@@ -24,7 +24,7 @@ public enum enumGameResult
 
 /// <summary>
 /// Tells the view how the match has ended. <see cref="MainGuardian"/>: a main tower has fallen. <see cref="SubGuardian"/>: a player has won
-/// in another way.
+/// in another way. <see cref="None"/>: a draw in which no main tower has fallen.
 /// </summary>
 public enum DefeatType
 {

@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>Settings of a battle in which a card is trained.</summary>
+/// <summary>Settings for the battle of a card training, in which the player learns how to use a card.</summary>
 public class TrainingConfigData : StagedBattle
 {
     public int GOAL_COUNT;
@@ -9,7 +9,7 @@ public class TrainingConfigData : StagedBattle
     public string SCRIPT = "";
 }
 
-/// <summary>A training of a card: its texts, its reward, and the id of its battle.</summary>
+/// <summary>A card training: its texts, its reward, and the id of its battle.</summary>
 public class TrainingData : IProperty<int>
 {
     public int ID;

@@ -68,7 +68,10 @@ public enum enumTimerSkill
     SKILL_ONDIE = 8,
 }
 
-/// <summary>How the gauge for <see cref="enumTimerSkill"/> is filled.</summary>
+/// <summary>
+/// The time that the gauge for <see cref="enumTimerSkill"/> shows: the cool time of the skill, only its first cool time, or the time in the
+/// column TIMER_VALUE. No unit uses the last two values at present.
+/// </summary>
 public enum enumTimerType
 {
     NONE = 0,

@@ -38,7 +38,7 @@ public class UpGradeProperty : BaseUpGradeProperty
     public static int GetUnitCount => 3;
 
     /// <summary>
-    /// For <see cref="enumSUMMONTYPE.Snap"/>: the squares on which the card can be played, for the Blue team. In spite of the names,
+    /// The fixed squares of <see cref="enumSUMMONTYPE.Snap"/> for the Blue team. They are mirrored for Red. In spite of the names,
     /// SNAP_WIDTH is the row and SNAP_DEPTH the column.
     /// </summary>
     public Vector2[] SnapPos =>

@@ -1,10 +1,11 @@
 namespace K.Logic;
 
 /// <summary>
-/// The kinds of abilities: what an ability does to a unit. "The player" is the owner of this unit. A skill's row gives each of its four
-/// abilities a duration and four values. VALUE11 to VALUE14 are VALUE1 to VALUE4 of the first ability. Values that are not mentioned below
-/// are not used. Shares are given in ten-thousandths, so 10000 is the whole, and times in milliseconds. An ability with a lasting effect is
-/// a buff that the unit keeps for the duration. For most of these, duration 0 means no time limit.
+/// The kinds of abilities: what an ability does to a unit. "The player" is the owner of this unit. "The attacker" is the unit that uses the
+/// ability, even if both are allies. A skill's row gives each of its four abilities a duration and four values. VALUE11 to VALUE14 are
+/// VALUE1 to VALUE4 of the first ability. Values that are not mentioned below are not used. Shares are given in ten-thousandths, so 10000
+/// is the whole, and times in milliseconds. An ability with a lasting effect is a buff that the unit keeps for the duration. For most of
+/// these, duration 0 means no time limit.
 /// </summary>
 public enum enumAbility
 {
@@ -41,8 +42,8 @@ public enum enumAbility
     HIDING = 1008,
 
     /// <summary>
-    /// The unit dies as soon as its present skill ends, or at once if it uses none. VALUE1: 1 if it dies like other units and uses its
-    /// SKILL_ONDIE. Otherwise it disappears at once.
+    /// The unit dies as soon as its present skill ends, or at once if it uses none. VALUE1: 1 if it then uses its SKILL_ONDIE and plays its
+    /// death animation, 0 if it just disappears.
     /// </summary>
     SELF_BOMB = 1009,
 
@@ -105,7 +106,7 @@ public enum enumAbility
 
     /// <summary>
     /// Changes the walk speed. VALUE1: share that is added. Less than 0 makes the unit slower. VALUE2: speed that is added, in
-    /// ten-thousandths.
+    /// ten-thousandths of a node per second.
     /// </summary>
     MOVE_SPEED_CHANGE = 1026,
 
@@ -119,8 +120,8 @@ public enum enumAbility
     LEAP = 1029,
 
     /// <summary>
-    /// Marks units, and then kills marked units of the attacker's team. The number of victims decides which skill the attacker uses after
-    /// that. VALUE1: group in the sacrifice table.
+    /// Kills units of the attacker's team that the ability reaches. The sacrifice table says how many of them die, and which skill the
+    /// attacker uses after that. VALUE1: group in this table.
     /// </summary>
     SACRIFICE = 1030,
 
@@ -135,7 +136,7 @@ public enum enumAbility
 
     /// <summary>
     /// Reduces the damage that the unit takes. VALUE1: only from attacks of this <see cref="enumRangeType"/>, or 1 for all. VALUE2: only
-    /// from attackers of this <see cref="enumTargetUnitType"/>, or 1 for all. VALUE3: share by which the damage is reduced.
+    /// from units of this <see cref="enumTargetUnitType"/>, or 1 for all. VALUE3: share by which the damage is reduced.
     /// </summary>
     DAMAGE_REDUCE = 1033,
 
@@ -151,8 +152,8 @@ public enum enumAbility
     SCALE_MODEL = 1036,
 
     /// <summary>
-    /// The unit turns into another one. VALUE1: id of that unit. VALUE2: 1 if it keeps its buffs. VALUE3: the cool time to which the skills
-    /// of the old form are reset: 0 FIRST_COOL_TIME, 1 COOLTIME.
+    /// The unit turns into another one. VALUE1: id of that unit. VALUE2: 1 if it keeps its buffs. VALUE3: the cool time with which its old
+    /// skills begin when it turns back: 0 FIRST_COOL_TIME, 1 COOLTIME.
     /// </summary>
     TRANSFORM = 1037,
 
@@ -161,7 +162,9 @@ public enum enumAbility
     /// </summary>
     DOT_MANA_GAIN = 1038,
 
-    /// <summary>The player can play creature cards around the unit. VALUE1: number of cards, or 0 for any number. VALUE2: radius.</summary>
+    /// <summary>
+    /// The player can play creature cards around the unit. VALUE1: number of cards, or 0 for any number. VALUE2: radius in nodes.
+    /// </summary>
     ADD_DRAGABLE_AREA = 1039,
 
     /// <summary>The unit plays its dash animation while it walks. No values.</summary>
@@ -203,16 +206,21 @@ public enum enumAbility
     /// </summary>
     CHANGE_COST = 1047,
 
-    /// <summary>The attacker takes a part of the damage instead of the unit. VALUE1: number of hits, or 0 for all. VALUE2: share.</summary>
+    /// <summary>
+    /// Returns a part of the damage to the units that hit this one. VALUE1: number of hits, or 0 for all. VALUE2: share that is returned.
+    /// The unit takes only the rest.
+    /// </summary>
     REFLECT_DAMAGE = 1048,
 
     /// <summary>
-    /// Another unit is summoned where this one dies. VALUE1: id of that unit. VALUE2: formation. VALUE3: its team: 1 the attacker's, 2 the
-    /// attacker's enemy, 3 neutral.
+    /// Another unit is summoned where this one dies. VALUE1: id of that unit. VALUE2: formation. VALUE3: its team: 1 that of the unit that
+    /// has used this ability, 2 the enemy of that team, 3 neutral.
     /// </summary>
     DEATH_SUMMON = 1049,
 
-    /// <summary>Forbids playing creature cards around the unit. VALUE1: for whom: 1 its own team, 2 the enemy. VALUE2: radius.</summary>
+    /// <summary>
+    /// Forbids playing creature cards around the unit. VALUE1: for whom: 1 its own team, 2 the enemy. VALUE2: radius in nodes.
+    /// </summary>
     FORBID_SUMMON_AREA = 1050,
 
     /// <summary>The unit stands still until the ability ends. No values.</summary>
@@ -228,8 +236,9 @@ public enum enumAbility
     PERCENT_DAMAGE = 1053,
 
     /// <summary>
-    /// The unit disappears and returns at another position. VALUE1: how the position is given: 1 on the map, 2 along x towards the middle
-    /// of the map, 3 along z towards the middle, 4 relative to its main tower. VALUE2 and VALUE3: x and z.
+    /// The unit disappears and returns at another position. VALUE1: what x and z are: 1 a position on the map, 2 a distance along x towards
+    /// the middle of the map, 3 a distance along z towards the middle, 4 a distance from its main tower. VALUE2: x in nodes. VALUE3: z in
+    /// nodes.
     /// </summary>
     TELEPORT = 1054,
 
@@ -256,14 +265,13 @@ public enum enumAbility
     TARGET_STAT_DAMAGE = 1059,
 
     /// <summary>
-    /// The unit takes only a share of each hit's damage. The attacker takes the same amount repeatedly (<see cref="DOT_REFLECT_DAMAGE"/>).
-    /// VALUE1: time between two such hits. VALUE2: share.
+    /// The unit takes only a share of each hit's damage. The unit that has hit it then takes this reduced damage repeatedly
+    /// (<see cref="DOT_REFLECT_DAMAGE"/>). VALUE1: time between two repetitions. VALUE2: share.
     /// </summary>
     GIVE_DOT_REFLECT_DAMAGE = 1060,
 
     /// <summary>
-    /// The repeated damage that <see cref="GIVE_DOT_REFLECT_DAMAGE"/> causes to an attacker. VALUE1: time between two hits. VALUE3: hit
-    /// points each time.
+    /// The repeated damage that <see cref="GIVE_DOT_REFLECT_DAMAGE"/> causes. VALUE1: time between two hits. VALUE3: hit points each time.
     /// </summary>
     DOT_REFLECT_DAMAGE = 1061,
 
@@ -285,8 +293,8 @@ public enum enumAbility
     TAUNT_NEW = 1065,
 
     /// <summary>
-    /// The unit dashes in a straight line. VALUE1: direction: 1 sideways, 2 forward, 3 to its target. VALUE2: distance, except to a target.
-    /// VALUE3: speed. VALUE4: id of an aura skill that is active during the dash.
+    /// The unit dashes in a straight line. VALUE1: direction: 1 sideways, 2 forward, 3 to its target. VALUE2: distance in nodes, except to
+    /// a target. VALUE3: speed in nodes per second. VALUE4: id of an aura skill that is active during the dash.
     /// </summary>
     RUSH = 1066,
 

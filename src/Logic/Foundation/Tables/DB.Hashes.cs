@@ -79,7 +79,8 @@ public partial class DB
     }
 
     /// <summary>
-    /// All hashes, for one column of the game's log. The hashes of the card portraits and of the game levels are always empty.
+    /// All hashes, for one column of the game's log. Those of the card portraits and the game levels are empty, because this class doesn't
+    /// load these tables.
     /// </summary>
     public string MakeLogHashData() =>
         string.Join(

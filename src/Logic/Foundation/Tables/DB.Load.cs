@@ -11,7 +11,8 @@ public partial class DB
 
     /// <summary>
     /// Loads the tables of this class, except <see cref="tutorialScriptTable"/> and <see cref="gamelevelTable"/>. Pauses after most tables,
-    /// so that the client can draw frames meanwhile. Don't use a search method before its table is loaded.
+    /// so that the client can draw frames meanwhile. Search in the tables only when all are loaded, because an index that is built earlier
+    /// can stay incomplete.
     /// </summary>
     public IEnumerator LoadDBAsync()
     {
@@ -221,8 +222,8 @@ public partial class DB
     }
 
     /// <summary>
-    /// Gives each card, except Heralds and guardians, its upgrade rows, indexed by level - 1 and <see cref="UpGradeProperty.X_MANA_COST"/>,
-    /// so that no search is needed when it is played.
+    /// Gives each card its rows of the upgrade table, indexed by level - 1 and <see cref="UpGradeProperty.X_MANA_COST"/>, so that no search
+    /// is needed when it is played. Heralds and guardians have tables of their own.
     /// </summary>
     private void FillUpgradeArrays(OrderedDictionary<int, List<UpGradeProperty>> upgrades)
     {
@@ -271,7 +272,7 @@ public partial class DB
         }
     }
 
-    /// <summary>Adds the default skin of each playable Herald, which is not in the table.</summary>
+    /// <summary>Adds a default skin for each playable Herald. The table contains only the other skins.</summary>
     private void AddDefaultSkins()
     {
         foreach (CardProperty card in cardTable.Values)

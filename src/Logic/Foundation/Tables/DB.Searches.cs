@@ -115,7 +115,7 @@ public partial class DB
     /// <summary>The curve with this id, or one that rises from 0 to 1 if the id is unknown.</summary>
     public Curve GetJsonKCurve(int id) => jsonCurveTable.GetValueOrDefault(id)?.curve ?? Curve.zeroToOne;
 
-    /// <summary>Id of the map of this colour for battles of this tier. 0 if there is none.</summary>
+    /// <summary>The id (`LEVEL_ID`) of the map of this colour for battles of this tier. 0 if there is none.</summary>
     public int FindMapId(int tierId, enumCardColor mapColor)
     {
         if (FindTierProperty(tierId) is not { } tier)

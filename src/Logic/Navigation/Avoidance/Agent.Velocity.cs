@@ -95,7 +95,8 @@ public sealed partial class Agent
         }
         if (s > 1.0 && distSq2 <= radiusSq)
         {
-            // If the agent is outside of the next edge, which starts at this corner, no line is needed here, because that edge adds it.
+            // An edge adds lines only for agents on its right side. If the agent is on the right side of the next edge, which starts at
+            // this corner, that edge adds the line.
             if (obstacle2.convex_ && RVOMath.det(relativePosition2, obstacle2.direction_) >= 0.0)
                 orcaLines.Add(new Line(RVOMath.normalize(new Vector2(-relativePosition2.y_, relativePosition2.x_)), Vector2.ZERO));
             return;

@@ -87,8 +87,8 @@ public sealed partial class Agent
     public void UpdateLayerGroundBit() => groundLayerBit_ = layerBit_ & GroundLayerMask;
 
     /// <summary>
-    /// Sets which team's units this unit blocks: one team if only <see cref="LayerBlockBlue"/> or only <see cref="LayerBlockRed"/> is set,
-    /// otherwise both.
+    /// Sets which units the path search leads around this unit: those of one team if only <see cref="LayerBlockBlue"/> or only
+    /// <see cref="LayerBlockRed"/> is set, otherwise those of both.
     /// </summary>
     public void UpdateNeedTeamCheckTarget()
     {

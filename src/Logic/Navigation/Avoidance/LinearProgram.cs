@@ -10,7 +10,9 @@ namespace RVO;
 internal static class LinearProgram
 {
     /// <summary>
-    /// Finds the best velocity on one line, within the maximum speed and the limits of the lines before it. Returns false if there is none.
+    /// Finds the best velocity on one line, within the maximum speed and the limits of the lines before it. The best one is the nearest to
+    /// <paramref name="optVelocity"/>. If <paramref name="directionOpt"/> is true, it is the one that goes furthest in the direction of
+    /// <paramref name="optVelocity"/>. Returns false if there is none.
     /// </summary>
     private static bool SolveOnLine(
         List<Line> lines,
@@ -139,7 +141,7 @@ internal static class LinearProgram
             }
 
             Vector2 before = result;
-            // These lines always leave a solution. If rounding errors hide it, keep the result so far.
+            // `result` already satisfies all of `projLines`, so there is a solution. If rounding errors hide it, keep `result`.
             if (
                 Solve(projLines, radius, radius * radius, new Vector2(-line.direction.y_, line.direction.x_), true, ref result)
                 < projLines.Count

@@ -5,7 +5,9 @@ namespace RVO;
 /// <summary>Vector functions of the collision avoidance.</summary>
 public static class RVOMath
 {
-    /// <summary>The float 0.00001 converted to double, which is not the same as the double 0.00001.</summary>
+    /// <summary>
+    /// Tolerance for rounding errors. Keep the <c>f</c>: the double 0.00001 is slightly different, and units could then walk differently.
+    /// </summary>
     public const double RVO_EPSILON = 0.00001f;
 
     public static double sqr(double a) => a * a;

@@ -23,7 +23,8 @@ public sealed class SpellVoidState : BuffState
     public bool IsAvailableCount() => spellSkillVoidCheckedDic.Count < Param2;
 
     /// <summary>
-    /// Returns true if the buff blocks this ability of a spell. Further abilities of a spell that it has already blocked don't count again.
+    /// Returns true if the buff blocks this ability of a spell. All abilities of one skill count as one spell. A spell that is cast again
+    /// counts again, because each cast creates a new unit.
     /// </summary>
     public bool CheckAndCountSkillVoid(int unitEntityID, int skillID, int abilityEnum)
     {

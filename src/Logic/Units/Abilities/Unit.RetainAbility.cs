@@ -63,7 +63,8 @@ public sealed partial class Unit
                 break;
             case enumAbility.DOT_BARRIER:
                 AddDotBuff(p.value2).ActiveFrequencyImmediately();
-                // Buff objects are reused. If this one still holds a barrier from its last use, show that barrier at once.
+                // The buff takes effect only in the next update. But buff objects are reused, so it can already hold a barrier from an
+                // earlier use. Show that one now.
                 if (Status.Barrier > 0)
                     OnLifeChanged(true);
                 break;
@@ -376,7 +377,8 @@ public sealed partial class Unit
     }
 
     /// <summary>
-    /// Searches a new path if the unit is already in its default state, because requesting that state again changes nothing.
+    /// Searches a new path after the unit's goal has changed. A unit in another state does that anyway when it returns to the default
+    /// state.
     /// </summary>
     private void LookForWayAnew()
     {

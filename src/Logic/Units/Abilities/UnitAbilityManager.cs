@@ -45,7 +45,9 @@ public class UnitAbilityManager
         enumTargetFaction faction
     ) { }
 
-    /// <summary>Moves the centre of the area for the next call of <see cref="ApplyAbility"/>.</summary>
+    /// <summary>
+    /// Moves the centre of the area for the next ability that <see cref="ApplyAbility"/> applies. Nothing calls this method at present.
+    /// </summary>
     public void SetPivotOffset(Vector3 offset) => pivotOffset = offset;
 
     public int ApplyAbility(

@@ -21,7 +21,9 @@ public sealed class UnitAuraController
         auraStateList.Clear();
     }
 
-    /// <summary>Adds an aura. If one of the same skill is active, only its duration starts again.</summary>
+    /// <summary>
+    /// Adds an aura for each ability of the skill. If auras of the same skill are active, only their duration starts again.
+    /// </summary>
     /// <param name="customDuration">Milliseconds; 0 or less for the duration in the skill's row.</param>
     public void AddAura(Unit _pivotUnit, SkillProperty _dataSkillProp, Vector3 _forceDir, int customDuration)
     {

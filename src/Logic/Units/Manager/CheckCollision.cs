@@ -99,7 +99,8 @@ public class CheckCollision
 
     /// <summary>
     /// Whether the unit is inside the area and meets the other conditions. The caller has to check <see cref="Unit.CanBeTarget(bool)"/>.
-    /// Unlike in the other overload, <paramref name="_self"/> itself can count as an enemy.
+    /// Unlike in the other overload, <paramref name="_self"/> itself can count as an enemy, because an aura can surround an enemy of the
+    /// unit that created it.
     /// </summary>
     public bool IsInTarget(
         Unit _target,

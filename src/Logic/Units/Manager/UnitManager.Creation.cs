@@ -112,7 +112,10 @@ public partial class UnitManager
             };
     }
 
-    /// <summary>Summons a card for a script. The card doesn't come from a player's hand. The emblem parameters have no effect.</summary>
+    /// <summary>
+    /// Summons a card for a script, such as that of a lesson or of a card preview. The card doesn't come from a player's hand. The emblem
+    /// parameters have no effect.
+    /// </summary>
     public void CreateUnitWithCardProperty(
         CardProperty cardProp,
         int skinID,

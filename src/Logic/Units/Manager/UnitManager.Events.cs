@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-// Passes events of units on to skill conditions, views and the players' cards.
+// Passes events of units on to skill conditions, to the players' cards and to the client.
 public partial class UnitManager
 {
     public void OnEvent_UnitDead(Unit deadUnit)

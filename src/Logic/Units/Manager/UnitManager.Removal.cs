@@ -8,7 +8,8 @@ public partial class UnitManager
     public void Release() => gameMain_ = null!;
 
     /// <summary>
-    /// Removes all units, and those that are still to be created. With <paramref name="isDestroyUnit"/> it also releases their views.
+    /// Removes all units, and those that are still to be created. If <paramref name="isDestroyUnit"/> is true, the units are also
+    /// destroyed, together with the <see cref="IUnitActor"/>s that show them on the screen.
     /// </summary>
     public void Reset(bool isDestroyUnit)
     {

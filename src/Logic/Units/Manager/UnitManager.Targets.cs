@@ -195,7 +195,8 @@ public partial class UnitManager
         switch (order)
         {
             case enumTargetOrder.RANDOM:
-                // Queries don't run on all machines. So they must not use up random numbers, which have to be the same everywhere.
+                // A query only asks for a target, for example to show it to the player. It doesn't run on all machines, so it must not use
+                // up random numbers, which have to be the same everywhere.
                 if (!isQuery)
                     Shuffle(units, taunting, self.GameMain_.RandomTable_);
                 break;

@@ -3,7 +3,8 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>
-/// The pool of ground targets of a match. Nothing calls <see cref="PushDummy"/> at present, so each target is created anew.
+/// Creates ground targets: points on the ground at which skills are aimed. They are meant to be used again, but nothing calls
+/// <see cref="PushDummy"/> at present, so the pool is always empty.
 /// </summary>
 public sealed class DummyTargetManager
 {

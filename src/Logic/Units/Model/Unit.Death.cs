@@ -9,8 +9,8 @@ public sealed partial class Unit
     private bool isDying;
 
     /// <summary>
-    /// Lets the unit die, whatever hit points it has left. At the end of a battle the client also calls it for units that are dead already,
-    /// to show their fall.
+    /// Lets the unit die, whatever hit points it has left. The battle stops in the frame in which it is decided. The client then calls this
+    /// method to show how the defeated units fall, although some of them are dead already.
     /// </summary>
     public void OnDie()
     {

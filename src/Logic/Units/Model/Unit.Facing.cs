@@ -16,7 +16,9 @@ public sealed partial class Unit
             LocalRotation = Quaternion.LookRotation(direction.Normalized, Vector3.up);
     }
 
-    /// <summary>Turns the muzzle towards the target and plays the turning animation of the body.</summary>
+    /// <summary>
+    /// Turns the muzzle towards the target, or back to the front if there is none. Also plays the turning animation of the body.
+    /// </summary>
     public void UpdateRotate(float deltaTime)
     {
         if (!UnitProp.IsRotateMuzzle() || Fsm.CurState is not { } state)

@@ -9,7 +9,7 @@ public sealed partial class Unit
     {
         CardProp = option.cardProp;
         UnitProp = option.unitProp!;
-        // This changes the table row, from which Status takes the mass.
+        // Other classes read the mass from the table row, so the row itself is changed.
         if (UnitProp is { CanMove: false })
             UnitProp.MASS = NOT_MOVE_UNIT_MASS;
 

@@ -50,13 +50,14 @@ public sealed partial class Unit
     }
 
     /// <summary>
-    /// Moves the unit to a position. With <paramref name="checkWalkable"/> only if the unit can stand there. Previews are always moved.
+    /// Moves the unit to a position. With <paramref name="checkWalkable"/> only if the unit can stand there. Previews and units without a
+    /// <c>moveAgent</c>, such as dead ones, are always moved.
     /// </summary>
     public void RequestSetPosition(Vector3 pos, bool checkWalkable)
     {
         if (!IsPreview && moveAgent is not null)
         {
-            // Sets the height even if the unit can't stand at the new position.
+            // `checkWalkable` concerns only x and z, so the height changes in any case.
             Vector3 here = ActorTransform.Position_;
             ActorTransform.Position_ = new Vector3(here.x, pos.y, here.z);
             moveAgent.MoveToPos(pos, checkWalkable);
@@ -70,8 +71,8 @@ public sealed partial class Unit
     public void Land() => ActorTransform.Position_ = Position with { y = GameConfig.Instance.GroundY };
 
     /// <summary>
-    /// Ends a knock-back, pull or rush, and a move or jump that is part of an action. Otherwise a unit that is transformed during a pull or
-    /// rush would still have a paused animation when it returns to its first form.
+    /// Ends a knock-back, pull or rush, and a move or jump that is part of an action. Transformations need this: a pull or rush pauses the
+    /// unit's animation, which would still be paused when the unit returns to its first form.
     /// </summary>
     public void BreakOffFlight()
     {

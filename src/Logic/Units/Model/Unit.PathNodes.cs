@@ -284,7 +284,8 @@ public sealed partial class Unit
 
                 node.AddBlockWalkableByAbility(EntityId);
                 blockByAbilityNodeList.Add(node);
-                // This unit may let one team pass, but not over nodes that are closed by the map or by other buildings.
+                // If this unit blocks only one team, the other team can enter the node. But a node that the map or another building closes
+                // must stay closed for both.
                 if (node.walkable || placeNodeList.Contains(node))
                     node.walkableCheckTargetTeam = MoveCollideWithTeam;
             }

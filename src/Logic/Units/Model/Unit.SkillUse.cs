@@ -148,8 +148,8 @@ public sealed partial class Unit
         if (skillProp == null)
             return;
 
-        // Views call this too, to draw lines to the targets. They must not change the targets, because machines without views would then
-        // calculate another battle.
+        // A `SignalSkill`, or its subclass `SignalProjectile`, comes from the battle. Other signals come from views, which draw lines to
+        // the targets. Views must not change the targets, because machines without views would then calculate another battle.
         bool isView = signal is not SignalSkill;
         List<Unit?> targets = targetCtrl.GetMultiTarget();
         if (signal.IsMultiTargetStart())
@@ -337,8 +337,9 @@ public sealed partial class Unit
     }
 
     /// <summary>
-    /// Whether the unit dies when its skill ends. Units of type SPELL or PROJECTILE exist only to use their skill, so they die with it,
-    /// unless they have a life time or still wait for other units to die. All other units die only if they have a SELF_BOMB buff.
+    /// Whether the unit dies when its skill ends. Units of type SPELL or PROJECTILE exist only to use their skill, so they die with it. A
+    /// life time keeps them alive, and so do living units that they have marked: where such a unit dies, the spell summons another one.
+    /// Units of other types die only if they have a SELF_BOMB buff.
     /// </summary>
     private bool DiesWithItsSkill()
     {

@@ -21,7 +21,10 @@ public sealed partial class Unit
     /// </summary>
     public bool IsLifeKnown { get; internal set; }
 
-    /// <param name="immediately">If true, only the health bar is updated. If false, the view also shows a hit on the barrier.</param>
+    /// <param name="immediately">
+    /// If true, the health bar just gets the new values. If false, it shows the change for a moment, and the view plays a hit on the
+    /// barrier.
+    /// </param>
     internal void OnLifeChanged(bool immediately)
     {
         IsLifeKnown = true;

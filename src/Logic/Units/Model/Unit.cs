@@ -98,7 +98,7 @@ public sealed partial class Unit : Entity
     public int attackerEntityId;
 
     /// <summary>
-    /// True from the call of <see cref="OnDie"/> until the unit is revived. A unit can have no hit points left before that call.
+    /// True from the call of <see cref="OnDie"/> until the unit is revived. The unit's hit points can run out before that call.
     /// </summary>
     private bool hasFallen;
 
@@ -121,7 +121,10 @@ public sealed partial class Unit : Entity
     public int level;
     public Vector3 prevPosition;
 
-    /// <summary>The sixth of the map in which the unit stands, as <see cref="NodeContainor.GetFieldIndex"/> counts them (0 to 5).</summary>
+    /// <summary>
+    /// The map is divided into six areas. This is the index of the one in which the unit stands, see
+    /// <see cref="NodeContainor.GetFieldIndex"/>.
+    /// </summary>
     public int FieldIndex;
     public Vector3 baseWayPoint;
 

@@ -96,7 +96,7 @@ public sealed class UnitStatus
     public float WalkSpeedResultRatio => unit == null ? 1f : WalkSpeed / unit.UnitProp.MOVESPEED;
 
     /// <summary>
-    /// The unit's barrier. If it has both kinds, this is the BARRIER if that has a damage limit, otherwise the DOT_BARRIER.
+    /// The unit's barrier: a BARRIER with a damage limit, else a DOT_BARRIER, else a BARRIER without a limit. null if it has none.
     /// </summary>
     public BuffState? BarrierState
     {

@@ -8,7 +8,8 @@ public sealed class ChainProjectile : Projectile
     private int currentChainCount;
 
     /// <summary>
-    /// The targets hit so far, shared by all projectiles of a chain. Null before the first hit, and if the chain may hit a target again.
+    /// The targets that must not be hit again, shared by all projectiles of a chain. Null before the first hit, and always if the signal's
+    /// `chainMultiSameTarget` is false. Such a chain can return to a target, but doesn't hit it twice in a row.
     /// </summary>
     private List<Entity>? hitTargetHistory;
     private Vector3 shooterPosWhenFirstProjectile;
@@ -67,7 +68,7 @@ public sealed class ChainProjectile : Projectile
         Vector3 searchFrom = signal.chainMultiRangeType == enumChainProjectileRangeType.Self ? shooterPosWhenFirstProjectile : hit.Position;
         return UnitSkill.FindTargetFromHere(
             searchFrom,
-            hit.Position,
+            targetSortCenterPos: hit.Position,
             isExcluded,
             unitSkill,
             Owner,

@@ -80,7 +80,7 @@ public class Projectile : Entity
         moveRangePerOneFrame = signal.moveSpeed * GameConfig.Instance.DeltaTimePerOneFrame_HighFrame;
     }
 
-    /// <summary>Creates the projectile's view, unless views are switched off.</summary>
+    /// <summary>Creates the view: the object that shows the projectile on the screen.</summary>
     public void LoadActor<T>()
         where T : IProjectileActor, new()
     {
@@ -194,7 +194,9 @@ public class Projectile : Entity
         return unitSkill != null && UseSkill(unitSkill, this, OnceOnlyGuard) > 0;
     }
 
-    /// <summary>Whether the projectile has come near enough to its target to bounce off.</summary>
+    /// <summary>
+    /// Whether the projectile is near enough to its target to bounce off. Checks this only once per interval, and returns false in between.
+    /// </summary>
     public bool CheckTargetRange(float deltaTime, Unit? target)
     {
         checkINtervalTime -= deltaTime;

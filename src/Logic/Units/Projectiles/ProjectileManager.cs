@@ -14,8 +14,8 @@ public class ProjectileManager
     public delegate void SetProjectileTargetPosDelegate(Projectile projectile);
 
     /// <summary>
-    /// Number of ended projectiles that are kept before the oldest one is reused. This lets the client show the range of a skill at the
-    /// last position of its projectile.
+    /// Number of ended projectiles that are kept before the oldest one is reused. The client may still show the range of a skill at the
+    /// place of an ended projectile, so this place must not change at once.
     /// </summary>
     private const int RestingCount = 256;
 

@@ -20,7 +20,7 @@ public readonly struct ProjectileLaunch
 
 /// <summary>
 /// Moves one projectile. Each position is calculated from the time since the start and not from the last position, so that rounding errors
-/// don't add up. Objects are reused, so <see cref="OnInit"/> must set all fields of a subclass.
+/// don't add up. Objects are reused, so a subclass with own fields must override <see cref="OnInit"/> and set all of them there.
 /// </summary>
 public abstract class ProjectileMoveBase
 {
@@ -67,7 +67,10 @@ public abstract class ProjectileMoveBase
 
     public virtual void OnMove(int _index, float _setTime) { }
 
-    /// <summary>The centre of a square of the map. For the Red team, the indices are mirrored.</summary>
+    /// <summary>
+    /// The centre of a square of the map. Despite their names, <paramref name="mapDepth"/> is its column (x) and
+    /// <paramref name="mapWidth"/> its row (z). For the Red team, both are mirrored.
+    /// </summary>
     public static Vector3 GetPositionByMapIndex(GameMain match, enumTeam team, int mapDepth, int mapWidth)
     {
         NodeContainor nodes = match.NodeContainor_;

@@ -21,7 +21,9 @@ public sealed class ProjectileMoveFollowTargetParabola : ProjectileParabolaBase
     }
 }
 
-/// <summary>Flies in an arc to where the owner stood at the start. The arc is calculated only once.</summary>
+/// <summary>
+/// Flies in an arc from a fixed position of the map to where the owner stood at the start. The arc is calculated only once.
+/// </summary>
 public sealed class ProjectileMoveToMeParabola : ProjectileParabolaBase
 {
     public override void OnInit(in ProjectileLaunch launch)

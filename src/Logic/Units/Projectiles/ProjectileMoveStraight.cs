@@ -53,7 +53,9 @@ public sealed class ProjectileMoveFollowTarget : ProjectileMoveBase
     }
 }
 
-/// <summary>Flies in a straight line to where the owner stood at the start.</summary>
+/// <summary>
+/// Flies in a straight line to where the owner stood at the start. <see cref="Projectile"/> sets this place as the destination.
+/// </summary>
 public sealed class ProjectileMoveToMeLinear : ProjectileMoveBase
 {
     private float arriveTime;

@@ -110,8 +110,8 @@ public abstract class ProjectileParabolaBase : ProjectileMoveBase
     }
 
     /// <summary>
-    /// Calculates the direction of flight from the next step. The projectile has arrived when its destination is no farther away than the
-    /// length of that step.
+    /// Sets `dir` and `moveRangePerOnFrame` to the direction and length of the next step. So <see cref="ProjectileMoveBase.IsNearDest"/> is
+    /// true when the projectile can reach its destination in that step.
     /// </summary>
     protected void LookAhead(float timeBefore)
     {

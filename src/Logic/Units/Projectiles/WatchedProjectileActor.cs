@@ -1,6 +1,9 @@
 namespace K.Logic;
 
-/// <summary>Passes calls on to a projectile's view and logs its exceptions, so that they don't disturb the battle.</summary>
+/// <summary>
+/// Passes calls on to the view, the object that shows a projectile on the screen. Exceptions of the view are logged, so that they don't
+/// disturb the battle.
+/// </summary>
 internal sealed class WatchedProjectileActor(IProjectileActor view) : IProjectileActor
 {
     public IProjectileActor LoadActor(Projectile projectile, SignalProjectile signal)

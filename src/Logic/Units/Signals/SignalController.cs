@@ -41,7 +41,7 @@ public sealed class SignalController
     public UnitAnimationTrack? CurrentTrack => currentTrack;
     public bool HasTrackSignal => currentTrack != null;
 
-    /// <summary>True when the last action has ended, or when the model doesn't have it.</summary>
+    /// <summary>Whether no action is playing. Also true after a request for an action that the model doesn't have.</summary>
     public bool IsOver => actionInfo == null;
 
     public float CurrentAnimationNormalizedTime => animationEndFrame < 1 ? 0f : currentFrameCount / (float)animationEndFrame;

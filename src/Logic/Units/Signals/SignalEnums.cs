@@ -38,7 +38,8 @@ public enum enumSignalCustomType
 
 /// <summary>
 /// Tells which <see cref="SignalController"/> of a unit fired a signal: the one of its action (Unit), of a track that any unit can play
-/// (Common), of its charge (ChargeSkill), or of another track that runs at the same time as the action (Additive).
+/// (Common), of the track that shows the state of its charged skill (ChargeSkill), or of another track that runs at the same time as the
+/// action (Additive).
 /// </summary>
 public enum enumSignalControllerType
 {

@@ -1,9 +1,6 @@
 namespace K.Logic;
 
-/// <summary>
-/// Carries out the signals of a unit, such as hits and shots. A signal may start another action while the signal controller is still going
-/// through the signals of the current one.
-/// </summary>
+/// <summary>Carries out the signals of a unit, such as hits and shots.</summary>
 public class SignalListener
 {
     protected Unit? ownerUnit;

@@ -141,8 +141,8 @@ public sealed class SignalMoveController
     }
 
     /// <summary>
-    /// Moves the unit in the direction that was set at the start. <see cref="UpdateTargetPosition"/> doesn't change this direction, even if
-    /// the target has moved.
+    /// Moves the unit in the direction that was set at the start, even if the target has moved. The destination, which
+    /// <see cref="UpdateTargetPosition"/> keeps up to date, matters only at the start of a straight move.
     /// </summary>
     public void UpdateMove(float deltaTime)
     {

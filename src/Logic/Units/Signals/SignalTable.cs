@@ -5,8 +5,8 @@ using System.Globalization;
 namespace K.Logic;
 
 /// <summary>
-/// The signal file of one unit model: its actions and their signals. Subclasses also read the signals for effects and sounds. All units
-/// with the same UNIT_ID share it.
+/// The actions of a unit and their signals, from the signal file of its model. Subclasses also read the signals for effects and sounds. All
+/// units with the same UNIT_ID share the table.
 /// </summary>
 public class SignalTable
 {

@@ -4,8 +4,8 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>
-/// Provides the tracks for battles without views. Reads sounds and effects, too. Without them, <see cref="QuickSort"/> could put signals at
-/// the same frame in another order than in the client.
+/// Provides the tracks for battles that are not shown on a screen. Reads sounds and effects, too. Without them, <see cref="QuickSort"/>
+/// could put signals at the same frame in another order than in the client.
 /// </summary>
 public sealed class SignalTrackLibrary : SignalAnimaitonTrackManager
 {
@@ -41,8 +41,8 @@ public sealed class SignalTrackLibrary : SignalAnimaitonTrackManager
 }
 
 /// <summary>
-/// The signals of a file, including those for views, such as sounds. These do nothing here, but influence the order in which
-/// <see cref="UnitAnimationTrack.Sort"/> puts the others.
+/// The signals of a file, including those that only change what players see and hear. These do nothing here, but influence the order in
+/// which <see cref="UnitAnimationTrack.Sort"/> puts the others.
 /// </summary>
 public sealed class WholeFileSignalTable : SignalTable
 {

@@ -113,7 +113,7 @@ public class UnitAnimationController : SignalListener
         Callback_AnimationEnded();
 
         int now = GameMain_.Simulator_.IsUpdatePaused ? -1 : GameMain_.Simulator_.CurrentFrameCount;
-        // The same action isn't selected a second time in one frame.
+        // If an action starts a second time in the same frame, it isn't selected again. Only its track starts anew, with the new callbacks.
         if (animationPlayFrame != now || !IsPlayingAction(actionName))
         {
             animationPlayFrame = now;

@@ -1,8 +1,8 @@
 namespace K.Logic;
 
 /// <summary>
-/// The actions of one unit model and their tracks. A track contains the signals of one action, such as hits and shots. Subclasses override
-/// <see cref="GetTrack"/> to add the signals for views, such as sounds.
+/// The actions of one unit model and their tracks. A track contains the signals of one action. Here these are only the ones that the rules
+/// of battle need, such as hits and shots. Subclasses override <see cref="GetTrack"/> to add sounds and effects.
 /// </summary>
 public class UnitAnimationTrackTable
 {

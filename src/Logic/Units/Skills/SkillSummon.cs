@@ -12,6 +12,7 @@ public static class SkillSummon
     /// <summary>Where the units of a summon row are created.</summary>
     public enum TargetPosition
     {
+        /// <summary>At the unit to which the ability was applied.</summary>
         Self = 1,
 
         /// <summary>The square at MAP_DEPTH and MAP_WIDTH, mirrored for the Red team.</summary>
@@ -22,6 +23,8 @@ public static class SkillSummon
 
         /// <summary>As <see cref="Map"/>, but in the column of the unit to which the ability was applied.</summary>
         MAP_WIDTHONLY = 4,
+
+        /// <summary>At the target of the skill.</summary>
         Target = 5,
 
         /// <summary>As <see cref="Map"/>, but not mirrored.</summary>
@@ -260,6 +263,7 @@ public static class SkillSummon
 
             if (delayTime > 0f)
             {
+                // only units that appear at once get the lifetime, the summon animation and the number of sacrificed units
                 UnitCreateParam late = Summoned(pos, isFromDeathSummon);
                 late.lifeTime = -1;
                 late.summonStyle = enumUnitSummonStyle.None;

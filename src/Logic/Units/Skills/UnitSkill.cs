@@ -81,8 +81,8 @@ public sealed class UnitSkill
     public void SetSkillCharge(SkillCharge? charge) => skillCharge = charge;
 
     /// <summary>
-    /// Starts a second cool time. The skill can't be used before both are over. Only units whose gauge shows
-    /// <see cref="UnitProperty.TIMER_VALUE"/> need it, and the tables contain no such unit at present.
+    /// Starts a second cool time. The skill can't be used before both are over. Only units with <see cref="enumTimerType.VALUE_REPEAT"/> or
+    /// <see cref="enumTimerType.VALUE_ONCE"/> need it, and there are none at present.
     /// </summary>
     public void SetCustomCoolTime(float c)
     {

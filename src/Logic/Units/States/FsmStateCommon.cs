@@ -4,9 +4,10 @@ namespace K.Logic;
 public static class FsmStateCommon
 {
     /// <summary>
-    /// Attacks a target or walks to it, or else uses a skill of the category that can be used now. Returns false if the unit has found no
-    /// target and started nothing.
+    /// Looks for a target, and attacks it or walks to it. Without a new target, tries to use a skill of the category. Returns false if the
+    /// unit has found no target and started nothing.
     /// </summary>
+    /// <param name="forceTarget">Looks for a target even if the unit already has one.</param>
     public static bool FindTargetOrUseSkill(Unit unit, bool forceTarget, UnitSkill.Category category)
     {
         if (!unit.CanBeAttack(category))

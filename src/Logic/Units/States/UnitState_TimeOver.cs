@@ -19,9 +19,9 @@ public sealed class UnitState_TimeOver : UnitFsmStateBase
         base.BeginState(unit);
         unit.AniCtrl.PlayAction(
             HasTimeOverAnimation(unit) ? enumUnitAni.timeover : enumUnitAni.Idle,
-            null,
-            () => delegateAnimationEnd?.Invoke(unit),
-            true
+            onNextFrameWillEnd: null,
+            onEnded: () => delegateAnimationEnd?.Invoke(unit),
+            blend: true
         );
     }
 }

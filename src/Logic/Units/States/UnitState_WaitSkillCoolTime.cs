@@ -22,7 +22,7 @@ public sealed class UnitState_WaitSkillCoolTime : UnitFsmStateBase
         if (skillIndex != -1)
             FsmStateCommon.UseSkill(unit, skillIndex);
         else if (!unit.SkillCtrl.IsWaitWhileSkillCoolTime())
-            // There is no target, or no skill can be used on it.
+            // The cooldown is over, but the unit has no target, or can't use a skill on it.
             unit.TryUseDefaultSkill_OR_SetNextTickTransitionDefaultFsmState(false);
     }
 }

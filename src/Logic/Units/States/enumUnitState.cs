@@ -4,8 +4,8 @@ namespace K.Logic;
 public enum enumUnitState
 {
     /// <summary>
-    /// A request for this state makes the unit stand still, see <see cref="UnitState_Idle"/>. Its current state is then
-    /// <see cref="Default"/>. As the current state, None means that there is none.
+    /// As a requested state: the unit stands still, see <see cref="UnitState_Idle"/>. Its current state is then <see cref="Default"/>. As
+    /// the current state: the unit has none.
     /// </summary>
     None = 0,
     Ready = 1,

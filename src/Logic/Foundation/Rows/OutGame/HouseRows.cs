@@ -87,7 +87,9 @@ public class EventCalendarProperty : IProperty<int>
     public int FIRST_DAY;
     public int DAYS;
 
-    /// <summary>The row of t_event that is active during the event, or 0. <see cref="EVENT_VALUE"/> is its value.</summary>
+    /// <summary>
+    /// The bonus that players get during the event, as a key of `t_event.csv`, or 0. <see cref="EVENT_VALUE"/> is its size.
+    /// </summary>
     public int EVENT_TYPE;
     public int EVENT_VALUE;
 

@@ -8,8 +8,8 @@ public static class KnownItems
     public const int PassPoints = 1102300;
 
     /// <summary>
-    /// Starts a new row of the boxes that players get for victories. This item and the next three are charged items, which refill over
-    /// time.
+    /// When a player has opened all his boxes for victories, he gets new ones for this coin. This item and the next three are charged
+    /// items, which refill over time.
     /// </summary>
     public const int ResetCoin = 1400001;
     public const int ReplayShare = 1400004;

@@ -43,8 +43,8 @@ public class ShopPackageItemProperty : IProperty<int>
 }
 
 /// <summary>
-/// A slot of the daily shop. It offers a random card of this rarity for the price of the product, or the content of the product if there is
-/// no such card.
+/// A slot of the daily shop. It offers the product <see cref="SHOP_ID"/>. If <see cref="CARD_RARITY"/> is not ALL, the product contains
+/// copies of a random card of that rarity.
 /// </summary>
 public class ShopDailyProperty : IProperty<int>
 {
