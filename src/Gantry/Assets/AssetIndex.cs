@@ -39,8 +39,8 @@ internal sealed class AssetIndex
     public IEnumerable<string> Names => files.Keys;
 
     /// <summary>
-    /// All files with that path. Files that differ only by their extension share a path; the one with the extension in
-    /// <paramref name="path"/> comes first.
+    /// All files with that path, whatever their extension. If <paramref name="path"/> has an extension itself, a file with it comes first.
+    /// The list may contain that file twice.
     /// </summary>
     public IReadOnlyList<string> Find(string path)
     {

@@ -3,7 +3,7 @@ using System.IO;
 namespace Gantry;
 
 /// <summary>
-/// Folders of the running program. They have to be set before any file is read. Two clients on one computer need different
+/// Folders of the running program. To use others than these, set them before any file is read. Two clients on one computer need different
 /// <see cref="Data"/> folders.
 /// </summary>
 public static class Folders

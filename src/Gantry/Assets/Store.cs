@@ -56,8 +56,8 @@ public static class Store
     }
 
     /// <summary>
-    /// Saves the settings. If another program is using the file, it is saved in the background, so that the game goes on. The next call
-    /// waits until that has ended.
+    /// Saves the settings. If this fails because another program is using the file, the game goes on, and further attempts are made in the
+    /// background. The next call first waits until they have ended.
     /// </summary>
     public static void Save()
     {

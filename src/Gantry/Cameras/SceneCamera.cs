@@ -63,14 +63,19 @@ public sealed class SceneCamera : Component
     [Authored]
     public float Far { get; set; } = 1000;
 
-    /// <summary>false = a camera for the window draws over the picture of the cameras before it.</summary>
+    /// <summary>
+    /// true = the camera first fills its picture with <see cref="ClearColor"/>. false = in the window, it draws over the picture of the
+    /// cameras before it.
+    /// </summary>
     [Authored]
     public bool ClearsColor { get; set; } = true;
 
     [Authored]
     public Color ClearColor { get; set; } = Color.Clear;
 
-    /// <summary>Width divided by height. It follows the target until it is set; 0 makes it follow the target again.</summary>
+    /// <summary>
+    /// Width divided by height. By default it is that of <see cref="Target"/> or of the window. Set 0 to return to the default.
+    /// </summary>
     public float Aspect
     {
         get => aspect > 0 ? aspect : PixelSize.X / PixelSize.Y;

@@ -5,6 +5,11 @@ public sealed class ClipState
 {
     private readonly ClipPlayer player;
     private double time;
+
+    /// <summary>
+    /// Value of <see cref="Time"/> up to which events were raised. It is NaN after a start or a jump. Then an event exactly at the new time
+    /// is raised, too.
+    /// </summary>
     private double heard;
 
     internal ClipState(ClipPlayer player, Clip clip)
@@ -125,6 +130,7 @@ public sealed class ClipState
         Wrap switch
         {
             WrapMode.Loop => Crossed(place, Length),
+            // the way there and back takes 2 * Length, and passes the event twice
             WrapMode.PingPong => Crossed(place, 2 * Length) || Crossed(-place, 2 * Length),
             _ => time < heard ? time <= place && place < heard : heard < place && place <= time,
         };

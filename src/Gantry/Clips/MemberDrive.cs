@@ -64,6 +64,10 @@ internal abstract class MemberDrive
         return curves;
     }
 
+    /// <summary>
+    /// Takes one number of the value out of a key, for the curve of this number. A key is [time, value] or [time, value, in, out]. The
+    /// slopes "in" and "out" are lists with a slope for each number, or one slope for all.
+    /// </summary>
     private static DocNode Part(DocNode key, int part, Type type)
     {
         DocNode own = new(key.Type, key.Line);

@@ -20,7 +20,8 @@ internal sealed class PoseTarget(Transform transform)
 
     public void Turn(Quat value, float weight)
     {
-        // A quaternion and its negative are the same rotation. They can be added only if both have the same sign.
+        // A quaternion and its negative are the same rotation. Add the one that is closer to the sum, because otherwise similar rotations
+        // could cancel each other out.
         rotation += value * (Quat.Dot(rotation, value) < 0 ? -weight : weight);
         rotationWeight += weight;
     }

@@ -5,9 +5,9 @@ namespace Gantry.Device;
 
 /// <summary>
 /// Draws on a background thread. Used on Linux when there is no graphics chip, because the driver then blocks its caller until a frame is
-/// drawn. So the game only records its calls in a <see cref="CallSheet"/>, and the background thread makes them. Calls that return
-/// something, such as <see cref="MakeTexture"/>, are made by the game's own thread. It then keeps the driver until there were no such calls
-/// for some frames.
+/// drawn. So the game's own thread only records its calls in a <see cref="CallSheet"/>, and the background thread makes them. Calls that
+/// return something, such as <see cref="MakeTexture"/>, are made by the game's own thread. Only one thread at a time can use the driver, so
+/// the game's thread then takes it over, until there were no such calls for some frames.
 /// </summary>
 internal sealed class BackgroundDevice : IGraphicsDevice
 {

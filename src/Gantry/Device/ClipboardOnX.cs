@@ -6,8 +6,8 @@ namespace Gantry.Device;
 
 /// <summary>
 /// Reads the clipboard on Linux, where the program from which a text was copied sends it on request. The window library would wait for the
-/// answer without a timeout. The game would hang if the other program hangs, or if the drawing thread receives the answer. So this class
-/// uses its own connection to the X server, and a timeout.
+/// answer without a timeout, so the game would hang if the other program hangs. It would also hang if the drawing thread receives the
+/// answer, because that thread uses the same connection to the X server. So this class has its own connection, and a timeout.
 /// </summary>
 internal static unsafe partial class ClipboardOnX
 {
@@ -83,14 +83,15 @@ internal static unsafe partial class ClipboardOnX
         }
         if (told[PlaceInAnswer] == 0)
             return null;
+        const int anyKind = 0;
         int fault = Take(
             display,
             window,
             place,
-            0,
+            from: 0,
             LongestText,
-            1,
-            0,
+            isRemoved: 1,
+            wanted: anyKind,
             out nint kind,
             out int size,
             out nint length,

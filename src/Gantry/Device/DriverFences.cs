@@ -3,9 +3,9 @@ using System.Runtime.InteropServices;
 namespace Gantry.Device;
 
 /// <summary>
-/// Works around a fault in the software driver that can crash the game. Threads of the driver draw each part of a frame and then signal its
-/// fence. The driver may free that fence while the last thread is still releasing the lock in it, and the thread then writes into freed
-/// memory. The driver doesn't free a fence that the game holds as well.
+/// Works around a fault in the software driver that can crash the game. Threads of the driver draw each part of a frame. The driver waits
+/// for them with an object that belongs to the part, its fence. It may free the fence while the last thread is still releasing the lock in
+/// it, and the thread then writes into freed memory. The driver doesn't free a fence that the game holds as well.
 /// </summary>
 internal sealed unsafe class DriverFences
 {

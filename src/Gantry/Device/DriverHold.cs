@@ -11,7 +11,9 @@ internal interface IDriverHold
     void Leave();
 }
 
-/// <summary>Passes the driver from thread to thread on Linux, for the window that the calling thread has opened.</summary>
+/// <summary>
+/// Passes the driver from thread to thread on Linux. <see cref="Find"/> must be called by the thread that has opened the window.
+/// </summary>
 internal sealed partial class DriverHold : IDriverHold
 {
     private readonly nint display = CurrentDisplay();

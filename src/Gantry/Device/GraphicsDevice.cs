@@ -186,6 +186,7 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
         Rlgl.EnableVertexArray(array);
         fixed (byte* data = corners)
             cornerBuffer = Rlgl.LoadVertexBuffer(data, Math.Max(corners.Length, room), room > 0);
+        // The columns: place in the shader, number of values, their type, bytes of a whole corner, offset of the values in it.
         switch (layout)
         {
             case CornerLayout.Screen:
@@ -262,7 +263,8 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
         usedDepth = (DepthUse)255;
         Rlgl.ClearColor(Byte(color.R), Byte(color.G), Byte(color.B), Byte(color.A));
         Rlgl.ClearScreenBuffers();
-        HoldFence(); // otherwise the driver may end this part of the frame when a new texture is first used, and no fence would be held
+        // otherwise the driver may end this part of the frame by itself when a new texture is first used
+        HoldFence();
     }
 
     public void ClearDepth()
@@ -356,7 +358,10 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
         fences.FreeAllButLast();
     }
 
-    /// <summary>Has to be called wherever the driver may end a part of the frame. See <see cref="DriverFences"/>.</summary>
+    /// <summary>
+    /// Prevents a crash of the software driver, which draws a frame in parts. Has to be called wherever the driver may end a part. See
+    /// <see cref="DriverFences"/>.
+    /// </summary>
     private void HoldFence()
     {
         if (IsSoftware)

@@ -76,6 +76,9 @@ internal static partial class HiddenFunctions
         const int header = 32;
         const int symbolSize = 16;
         Dictionary<string, (nint Address, int Size)> found = [];
+        // In the file's header, the number of commands is at 16. A command contains its kind at 0 and its length at 4. That of the symbol
+        // table also contains position and number of the symbols at 8 and 12, and position and length of their names at 16 and 20. A symbol
+        // contains the position of its name at 0 and its address at 8.
         int commands = BinaryPrimitives.ReadInt32LittleEndian(file[16..]);
         ReadOnlySpan<byte> next = file[header..];
         for (int i = 0; i < commands; i++)
@@ -108,6 +111,9 @@ internal static partial class HiddenFunctions
         Dictionary<string, (nint Address, int Size)> found = [];
         if (!file.StartsWith((ReadOnlySpan<byte>)[0x7f, (byte)'E', (byte)'L', (byte)'F', 2, 1]))
             return found;
+        // In the file's header, the position of the section headers is at 0x28, and their number at 0x3c. A section header contains the
+        // kind of the section at 4, its position at 0x18 and its size at 0x20. That of a symbol table also contains, at 0x28, the index of
+        // the section with the names. A symbol contains the position of its name at 0, its address at 8 and its size at 16.
         int sections = (int)BinaryPrimitives.ReadInt64LittleEndian(file[0x28..]);
         int count = BinaryPrimitives.ReadUInt16LittleEndian(file[0x3c..]);
         for (int i = 0; i < count; i++)

@@ -17,6 +17,8 @@ internal static unsafe class InputEvents
 
     private static Vec2 pointer;
 
+    // `next…` are the window library's own listeners. `Listen` replaces them by the methods `Hear…`, which call them first, so that the
+    // library still notices all input.
     private static delegate* unmanaged[Cdecl]<nint, int, int, int, int, void> nextKey;
     private static delegate* unmanaged[Cdecl]<nint, uint, void> nextCharacter;
     private static delegate* unmanaged[Cdecl]<nint, int, int, int, void> nextButton;
@@ -33,6 +35,7 @@ internal static unsafe class InputEvents
         const string move = "glfwSetCursorPosCallback";
         const string scroll = "glfwSetScrollCallback";
         const string name = "glfwGetKeyName";
+        // Sets a listener with one of these functions, and returns the listener that was set before.
         Func<string, nint, nint>? hear = OnWindows.Find();
         if (HiddenFunctions.Find(key, character, button, move, scroll, name) is { } at)
         {

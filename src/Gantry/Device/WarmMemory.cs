@@ -51,7 +51,10 @@ internal static partial class WarmMemory
         }
     }
 
-    /// <summary>Prepares memory for the textures that the calling thread will create. Call it on the first thread of the program.</summary>
+    /// <summary>
+    /// Prepares memory for the textures that the calling thread will create. Call it on the first thread of the program. For other threads,
+    /// the C library manages memory in pieces that are too small for this.
+    /// </summary>
     public static void Prepare()
     {
         if (!OperatingSystem.IsLinux() || GC.GetGCMemoryInfo().TotalAvailableMemoryBytes < LeastMemory)

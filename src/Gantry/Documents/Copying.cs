@@ -3,8 +3,9 @@ using System.Collections;
 namespace Gantry;
 
 /// <summary>
-/// Copies a tree of objects with the current values of all members that documents can set (see <see cref="Member"/>). References to objects
-/// in the tree point to the copies, other references stay as they are. All other fields start as the constructor leaves them.
+/// Copies a tree of objects with the current values of all members that layouts and other documents can set (see <see cref="Member"/>).
+/// References to objects in the tree point to the copies, other references stay as they are. All other fields start as the constructor
+/// leaves them.
 /// </summary>
 internal static class Copying
 {

@@ -167,7 +167,8 @@ internal sealed class DocValues(Document document)
             string path = node.Text[1..];
             if (Assets.Load(type, path, true) is { } asset)
                 return asset;
-            // While documents are checked, assets such as sounds are empty files and can't be loaded. They only have to exist.
+            // The content tool checks documents with empty files instead of sounds, pictures and models. These can't be loaded, they only
+            // have to exist.
             if (Document.Faults == null || !Assets.Exists(path))
                 document.Complain(node, at, $"there is no {type.Name} \"{path}\"{Document.HintAsset(path)}");
             return Assets.StandInFor(type);

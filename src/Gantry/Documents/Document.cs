@@ -399,8 +399,8 @@ internal sealed class Document
     }
 
     /// <summary>
-    /// Gives the parent's layer to an object that has none yet, and likewise to the objects below it. An object that was inserted by "use"
-    /// already has such objects.
+    /// Gives the parent's layer to an object that has none yet, and likewise to its children. At this time only an object that was inserted
+    /// by "use" has children.
     /// </summary>
     private static void Inherit(SceneObject obj, int layer)
     {

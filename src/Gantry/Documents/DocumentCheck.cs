@@ -8,7 +8,8 @@ namespace Gantry;
 public readonly record struct DocumentFault(string Document, int Line, string Object, string Message);
 
 /// <summary>
-/// Reads documents only to find their faults. The pictures, sounds and models that they name have to exist, but may be empty files.
+/// Reads documents only to find their faults. A document is a JSON file, such as a layout, a template, a clip or a material. The pictures,
+/// sounds and models that it names have to exist, but may be empty files.
 /// </summary>
 public static class DocumentCheck
 {

@@ -34,8 +34,8 @@ internal sealed class Member
     }
 
     /// <summary>
-    /// Creates a function that sets this member of <paramref name="owner"/>. Calling it allocates no memory, because clips do that in each
-    /// frame.
+    /// Creates a function that sets this member of <paramref name="owner"/>. Clips call the function in each frame, so it allocates no
+    /// memory.
     /// </summary>
     public Action<T> SetterFor<T>(object owner)
     {

@@ -13,7 +13,7 @@ public static class Behind
     /// <summary>One picture for a window, and one for another window that opens over it.</summary>
     public static IReadOnlyList<Texture> Pictures { get; } = [Texture.NewPicture(Width, Height), Texture.NewPicture(Width, Height)];
 
-    /// <summary>Pictures that have to be taken before the next frame is drawn.</summary>
+    /// <summary>Pictures that the next frame takes before it draws the screen.</summary>
     internal static HashSet<Texture> Wanted { get; } = [];
 
     internal static bool Shows(Texture? picture) => picture == Pictures[0] || picture == Pictures[1];

@@ -1,6 +1,6 @@
 namespace Gantry;
 
-/// <summary>A component that cameras draw while it is live: a mesh, a line or particles.</summary>
+/// <summary>A component that cameras draw while <see cref="Component.IsLive"/> is true: a mesh, a line or particles.</summary>
 public abstract class Drawable : Component
 {
     private static readonly List<Drawable> AllLive = [];
@@ -17,8 +17,8 @@ public abstract class Drawable : Component
     public List<Material> SharedMaterials { get; set; } = [];
 
     /// <summary>
-    /// Copies of <see cref="SharedMaterials"/> for this object alone, made at the first access. Figures are drawn once with each material,
-    /// one over the other.
+    /// Copies of <see cref="SharedMaterials"/> for this object alone, made at the first access. A figure with several materials is drawn
+    /// several times, once with each.
     /// </summary>
     public List<Material> Materials
     {

@@ -65,8 +65,8 @@ public sealed class Material : Asset
     internal float Cutout => Math.Clamp(ValueOf(CutoutShare, default).X, 0, 1);
 
     /// <summary>
-    /// A texture with colours from dark to bright. The surface shows the colour for its own brightness instead of its paint. null = none;
-    /// textures of one pixel count as none.
+    /// A texture whose colours replace those of the surface: dark ones by the colours at its left end, bright ones by those at its right
+    /// end. null = none. A texture that is one pixel wide counts as none.
     /// </summary>
     internal Texture? Ramp => textures.GetValueOrDefault(RampTex) is { Width: > 1 } ramp && ramp.IsAlive() ? ramp : null;
 

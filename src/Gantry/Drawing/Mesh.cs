@@ -55,7 +55,8 @@ public sealed class Mesh : Asset
         new(name, new ModelMesh(), [], null) { QuadSize = new Vec2(width, height) };
 
     /// <summary>
-    /// A square floor in one colour that receives the shadows of figures. Set <see cref="MeshView.Still"/> on the object that shows it.
+    /// A square floor in one colour that receives the shadows of figures. Only <see cref="SceneryPainter"/> can draw it, so set
+    /// <see cref="MeshView.Still"/> on the object that shows it.
     /// </summary>
     public static Mesh NewFloor(string name, float side, Color color)
     {
@@ -63,7 +64,7 @@ public sealed class Mesh : Asset
         surface.Write(0, 0, 1, 1, BitConverter.GetBytes(SolidCorner.Pack(color.R, color.G, color.B, 1)));
         return new Mesh(
             name,
-            new ModelMesh { Flat = new FlatPicture(name, new Vec2(-side / 2), new Vec2(side / 2), 0, 0.05f) },
+            new ModelMesh { Flat = new FlatPicture(name, new Vec2(-side / 2), new Vec2(side / 2), Height: 0, Shine: 0.05f) },
             [],
             surface
         );

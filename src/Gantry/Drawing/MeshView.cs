@@ -74,7 +74,8 @@ public sealed class MeshView : Drawable
     internal bool IsMirrored { get; private set; }
 
     /// <summary>
-    /// Grows whenever a part has moved. <see cref="SceneryPicture"/> compares it to find out whether its picture is outdated.
+    /// For a <see cref="Still"/> object: grows whenever a part has moved. <see cref="SceneryPicture"/> compares it to find out whether its
+    /// picture is outdated.
     /// </summary>
     internal int Moves { get; private set; }
 

@@ -77,7 +77,8 @@ public sealed class Particles : Drawable
     public void Play() =>
         Each(p =>
         {
-            // Loops take their time from the game clock, so one that is played again continues as if it had never stopped.
+            // Loops take their time from the game clock, so that they don't start from their beginning when they are played again.
+            // `Advance` explains why the time must stay small.
             if (!p.IsPaused)
                 p.time = p.Effect is { Loops: true } ? (float)(Clock.Now % LongestLoop) : 0;
             p.isStopping = false;

@@ -22,8 +22,8 @@ public record struct QuadRun(
 );
 
 /// <summary>
-/// A list of quads to draw. The interface toolkit fills the sheet of each interface camera in each frame, sorted by render queue. Effects,
-/// pictures and lines that the camera sees are drawn between these quads.
+/// A list of quads to draw. In each frame the interface toolkit fills the sheet of each interface camera, sorted by render queue. Effects,
+/// lines and flat pictures (<see cref="MeshView"/>) have render queues, too, so they can be drawn between these quads.
 /// </summary>
 public sealed class QuadSheet
 {

@@ -28,10 +28,14 @@ public sealed class SceneRenderer : IRenderer, IDisposable
     /// <summary>Width of the outlines in the interface, in the unit of <see cref="Line"/>.</summary>
     private const float LineInInterface = 5;
 
-    /// <summary>Without a graphics chip, small figures are drawn with the lowest level of detail from this number of figures on.</summary>
+    /// <summary>
+    /// From this number of figures on, small ones are drawn with the lowest level of detail if there is no graphics chip.
+    /// </summary>
     private const int Crowd = 32;
 
-    /// <summary>The corners of the 3D picture are darkened by half of this share.</summary>
+    /// <summary>
+    /// Darkens the 3D picture towards its edges. The corners lose half of this share of their brightness, see finish.frag.
+    /// </summary>
     private const float Vignette = 0.55f;
 
     /// <summary>Factor that makes the colours of the world richer.</summary>
@@ -273,8 +277,8 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         traces.Add(seen.Figures, view, lineWidth, hasShadows ? ground : null);
         loose.Gather(seen, camera, view, traces);
         traces.Settle();
-        // With a graphics chip, or when the old shadows are outdated, the new ones are laid on the ground in this frame. Otherwise `Dim` is
-        // called further down in every second frame, and they are visible from the next frame on.
+        // `Dim` prepares the new shadows for the ground. At an age above 2 it is called before the ground is drawn. At age 2 it is called
+        // afterwards, so the ground doesn't wait for it and shows the new shadows from the next frame on.
         if (age > 2)
             screen.Dim(ground!, traces, sheet, view);
         device.UseTarget(pictures.World);
@@ -291,7 +295,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         }
         if (!plain)
             figures.PaintLines(view, lineWidth);
-        // Figures hide many effects on the ground. These are drawn after the figures, so that hidden pixels take no time.
+        // Effects on the ground are drawn after the figures, which hide many of them. Hidden pixels take no time.
         loose.PaintGround(view);
         figures.PaintBodies(view, shadows, toShadows, opaque: false);
         loose.PaintAir(seen, view);
@@ -332,6 +336,8 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         ScreenPainter.Tone tone = new(ground != null ? Vignette : 0, saturation * Saturation, covers);
         Lens? lens = camera.Obj.Get<Lens>() is { IsLive: true } held ? held : null;
         bool hasBackground = ground != null || camera.ClearsColor && camera.ClearColor.A > 0;
+        // The first way smooths the edges of figures on scenery. The second copies only the parts where something was drawn, which saves
+        // time without a graphics chip. The third copies the whole picture.
         if (isSoftened && covers && lens == null)
             screen.Finish(pictures.World, to, shine, tone, traces, shine.Id == 0 ? ground!.Finished(screen, to, tone) : default);
         else if (device.IsSoftware && !hasBackground && to.Id == 0 && shine.Id == 0 && lens == null)
@@ -346,8 +352,8 @@ public sealed class SceneRenderer : IRenderer, IDisposable
     /// they are drawn only in every second frame. Nobody notices the delay.
     /// </summary>
     /// <returns>
-    /// Up to 1 = the last shadows are still used. More = they have to be drawn again; this is the number of frames since they were drawn,
-    /// or <see cref="int.MaxValue"/> with a graphics chip and when the old ones are useless.
+    /// Age of the last shadows in frames. Up to 1 = they are still used, more = they have to be drawn again. It is
+    /// <see cref="int.MaxValue"/> with a graphics chip, and when the camera or the scenery has changed.
     /// </returns>
     private int AgeOfShadows(SceneCamera camera, in View view, bool isSettled)
     {

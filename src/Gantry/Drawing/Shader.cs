@@ -50,7 +50,7 @@ public sealed class Shader : Asset
         }
     }
 
-    /// <summary>Solid figures with this shader get an outline.</summary>
+    /// <summary>Figures with this shader get an outline while they are fully opaque.</summary>
     internal bool IsOutlined { get; private set; }
 
     internal bool IsGrey { get; private set; }

@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 namespace Gantry.Drawing;
 
 /// <summary>
-/// Creates mipmaps: the picture at half its size, a quarter and so on, one after the other in memory. This runs on a background thread,
-/// because a software driver would take much longer for it.
+/// Creates mipmaps: the picture at half its size, a quarter and so on, one after the other in memory. The driver could do this, too, but
+/// without a graphics chip it would take much longer.
 /// </summary>
 internal static class SmallerCopies
 {

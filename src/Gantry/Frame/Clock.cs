@@ -33,8 +33,8 @@ public static class Clock
     public static float Pictures => MathF.Min(UnscaledDelta * 60, MostPictures);
 
     /// <summary>
-    /// Real time since the start, including the time in which the computer slept. It goes on within a frame. Tests run frames by hand, and
-    /// there it is the same as <see cref="UnscaledNow"/>.
+    /// Real time since the start. It goes on within a frame, and also while the computer sleeps, because <see cref="WakefulTime"/> does.
+    /// Tests run frames by hand, and there it is the same as <see cref="UnscaledNow"/>.
     /// </summary>
     public static double Real => IsLive ? WakefulTime.Seconds - Start : UnscaledNow;
 
@@ -67,7 +67,7 @@ public static class Clock
     /// </summary>
     internal static void Skip(double seconds) => UnscaledNow += seconds;
 
-    /// <summary>Leaves the time before the next frame out of <see cref="Awake"/>.</summary>
+    /// <summary>Leaves a long gap between two frames out of <see cref="Awake"/>. <paramref name="seconds"/> is its length.</summary>
     internal static void Miss(double seconds) => missed += seconds;
 
     internal static void Reset()

@@ -18,7 +18,10 @@ internal static class Activation
     /// </summary>
     public static int Version { get; set; }
 
-    /// <summary>Updates an object and all below it. Call it after the object's own flag, its parent or its home has changed.</summary>
+    /// <summary>
+    /// Updates an object and all below it. Call it after the object was switched on or off, or moved to another parent or
+    /// <see cref="ObjectHome"/>.
+    /// </summary>
     public static void Moved(SceneObject obj)
     {
         List<Component> touched = Take();

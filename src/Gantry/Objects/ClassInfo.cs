@@ -29,7 +29,7 @@ internal sealed class ClassInfo
     /// <summary>The class has a first-run hook, or hooks that may run only after it.</summary>
     public bool Waits { get; }
 
-    /// <summary>The class belongs to the engine itself and overrides <see cref="Component.Advance"/>.</summary>
+    /// <summary>The class overrides <see cref="Component.Advance"/>. Only the engine's own components do that.</summary>
     public bool Advances { get; }
 
     /// <summary>The class has hooks for pauses or for the end of the program.</summary>
@@ -37,7 +37,7 @@ internal sealed class ClassInfo
     public int FrameOrder { get; }
     public int LateOrder { get; }
 
-    /// <summary>The members that documents can set. They are looked up at the first access.</summary>
+    /// <summary>The members that layouts and other documents can set. They are looked up at the first access.</summary>
     public Member[] Members => members ??= Member.AllOf(Type);
 
     public static Component Make(Type type) => (Component)Activator.CreateInstance(type)!;

@@ -39,8 +39,8 @@ public abstract class Component : EngineObject
     public bool IsLive { get; private set; }
 
     /// <summary>
-    /// Whether the created hook has begun. Before that a document or a copy may still be setting members, so don't raise events about
-    /// changes.
+    /// Whether the created hook has begun. Before that, the members may still be getting their values from a layout, or from the object
+    /// that is copied. Such changes must not raise events.
     /// </summary>
     protected bool IsCreated => created;
 

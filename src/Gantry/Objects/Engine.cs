@@ -110,7 +110,10 @@ public static class Engine
         return copy;
     }
 
-    /// <summary>Destroys an object, a component or an asset after the hooks of this frame have run. null is allowed.</summary>
+    /// <summary>
+    /// Destroys an object, a component or an asset, but only after the `Hook…` methods of all components have run in this frame. null is
+    /// allowed.
+    /// </summary>
     public static void Destroy(EngineObject? thing)
     {
         if (!thing.IsAlive())

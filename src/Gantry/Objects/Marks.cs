@@ -8,8 +8,8 @@ namespace Gantry;
 public sealed class AuthoredAttribute : Attribute;
 
 /// <summary>
-/// Sets when the frame hooks and late hooks of a class run: lower numbers run first. The default is 0. <see cref="Frame"/> also orders the
-/// calls of <see cref="Component.Advance"/>.
+/// Sets the order in which classes run within a frame: lower numbers run first, and the default is 0. <see cref="Frame"/> orders the calls
+/// of <c>HookFrame</c> and <see cref="Component.Advance"/>, <see cref="Late"/> those of <c>HookLate</c>.
 /// </summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class OrderAttribute(int frame = 0, int late = 0) : Attribute
@@ -26,7 +26,8 @@ public sealed class OrderAttribute(int frame = 0, int late = 0) : Attribute
 public sealed class DemoAttribute : Attribute;
 
 /// <summary>
-/// Marks a method that documents and the events of clips may call. They can't call unmarked methods, because documents may be downloaded.
+/// Marks a method that documents and the events of clips may call. They can't call other methods. This is a protection, because the game
+/// may load documents from a server on another computer.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class TrellisEventHandler : Attribute;

@@ -82,8 +82,8 @@ public sealed class SceneObject : EngineObject
     }
 
     /// <summary>
-    /// Deactivates the object for a while. When it is active again, the clips of this object and all below it continue, and so do the
-    /// routines that were started by <see cref="Component.RunPatiently"/>.
+    /// Deactivates the object until <see cref="SetActive"/> activates it again. Then the clips of this object and all below it continue,
+    /// and so do the routines that were started by <see cref="Component.RunPatiently"/>.
     /// </summary>
     public void Rest()
     {
@@ -240,7 +240,7 @@ public sealed class SceneObject : EngineObject
             Transform[i].Obj.ListComponents(list);
     }
 
-    /// <summary>Marks the whole tree as destroyed.</summary>
+    /// <summary>Marks this object, all below it and their components as destroyed.</summary>
     internal void Bury()
     {
         Dead = true;

@@ -44,7 +44,7 @@ public sealed class SceneList
 
     public Operation Load(string path) => Ask(path, true);
 
-    /// <summary>Destroys a scene and its objects. If the scene is still waiting to be loaded, that happens first.</summary>
+    /// <summary>Destroys a scene and its objects. A scene that is still waiting to be loaded is loaded first.</summary>
     public Operation Unload(string path) => Ask(path, false);
 
     internal void TakeEffect()

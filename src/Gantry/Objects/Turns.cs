@@ -12,8 +12,8 @@ public static class Turns
         Quat.CreateFromYawPitchRoll(degrees.Y / Degrees, degrees.X / Degrees, degrees.Z / Degrees);
 
     /// <summary>
-    /// The Euler angles of a rotation. x stays within ±90 (given as 0 to 90 or 270 to 360), so a camera that is turned by 180° about y
-    /// gives (0, 180, 0).
+    /// Returns Euler angles with x within ±90, written as 0 to 90 or 270 to 360. So a turn by 180° about y gives (0, 180, 0), not (180, 0,
+    /// 180), which is the same rotation.
     /// </summary>
     public static Vec3 ToEuler(Quat q)
     {

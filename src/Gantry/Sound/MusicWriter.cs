@@ -32,6 +32,8 @@ public static class MusicWriter
         encoder.SignalType = OpusSignal.OPUS_SIGNAL_MUSIC;
         float[] frame = new float[MusicSamples.Frame * sides.Length];
         byte[] packet = new byte[LargestPacket];
+        // `at` is the index of the sample that the codec gets next. The codec delays all sound by `Lookahead` samples. With this start, the
+        // first sample of the music comes out directly after the `Warmup` packets.
         int at = encoder.Lookahead - MusicSamples.Warmup * MusicSamples.Frame;
         for (int i = MusicSamples.PacketsFor(count); i > 0; i--)
         {

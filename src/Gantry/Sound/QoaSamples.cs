@@ -34,6 +34,8 @@ internal sealed class QoaSamples : Samples
 
     public override void Read(int block, Span<short> into)
     {
+        // After its header of 8 bytes, a block has 16 bytes for each channel: the four samples before the block and the four weights. Then
+        // the slices of the channels alternate, 8 bytes each.
         int at = 8 + block * BlockSize(Block);
         int count = Math.Min(Block, Count - block * Block);
         ReadOnlySpan<byte> data = file.AsSpan(at + 8);
@@ -62,7 +64,8 @@ internal sealed class QoaSamples : Samples
     }
 
     /// <summary>
-    /// Each sample is predicted from the last four and corrected by a coarse step. The weights for the prediction change with each step.
+    /// Each sample is predicted from the last four and corrected by a coarse step. The weights for the prediction change with each step. A
+    /// slice consists of four bits for the scale, and then three bits for the step of each sample.
     /// </summary>
     private void Unpack(ulong slice, Span<int> history, Span<int> weights, Span<short> into, int length)
     {

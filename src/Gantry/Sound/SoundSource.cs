@@ -51,7 +51,7 @@ public sealed class SoundSource : Component
     public bool IsPlaying =>
         (isOn && double.IsNaN(pausedAt) && (Loop || Time < Span)) || once.Exists(static one => one.End > Clock.UnscaledNow);
 
-    /// <summary>Seconds since the start of the clip; 0 when it was stopped or has ended.</summary>
+    /// <summary>Number of seconds of the clip that have been played, including repetitions. 0 when it was stopped or has ended.</summary>
     public float Time => !isOn ? 0 : (float)((double.IsNaN(pausedAt) ? Clock.UnscaledNow : pausedAt) - started) * Pitch;
 
     private float Span => Clip.IsAlive() ? Clip.Length : 0;

@@ -112,7 +112,9 @@ public sealed class FilmWriter(int width, int height, int quality) : IDisposable
         frames.Write(body);
     }
 
-    /// <summary>Finds the rectangles around all changed squares that touch each other. The rectangles never overlap.</summary>
+    /// <summary>
+    /// Returns rectangles that together contain all changed squares. Rectangles that touch each other are joined, so none overlap.
+    /// </summary>
     private List<SKRectI> FindChanges(ReadOnlySpan<byte> rgba)
     {
         List<SKRectI> parts = [];

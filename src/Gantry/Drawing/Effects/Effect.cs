@@ -18,8 +18,8 @@ public sealed class Effect : Asset
     public const int SpriteSide = 128;
 
     /// <summary>
-    /// Number of smaller copies of the sheet. They lie below it in the same texture, at 1/2, 1/4, 1/8 and 1/16 of its size. Without a
-    /// graphics chip, small sprites in the 3D world are drawn from them, in the same call as large ones.
+    /// Number of smaller copies of the sheet. They lie below it in the same texture, at 1/2, 1/4, 1/8 and 1/16 of its size. They replace
+    /// mipmaps: without a graphics chip, small sprites in the 3D world are drawn from them.
     /// </summary>
     public const int SmallerSheets = 4;
 

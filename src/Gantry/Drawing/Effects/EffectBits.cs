@@ -23,8 +23,8 @@ internal static class EffectBits
     private const float MostTrails = 8;
 
     /// <summary>
-    /// Without a graphics chip, rings in the 3D world that are wider than this, in pixels, are drawn as <see cref="PartsOfRing"/> quads
-    /// that leave out the empty middle. Smaller ones are drawn faster as a single quad.
+    /// Rings that are wider than this, in pixels, are drawn as <see cref="PartsOfRing"/> quads that leave out the empty middle. Smaller
+    /// ones are drawn faster as a single quad. With a graphics chip, <see cref="Eye.Scale"/> is 0, and all rings count as small.
     /// </summary>
     private const float Large = 64;
 
@@ -44,12 +44,15 @@ internal static class EffectBits
         }
     }
 
-    /// <summary>Directions of the camera in world space.</summary>
+    /// <summary>The camera: its directions in world space, and how large it shows a bit.</summary>
     /// <param name="Far">
     /// Its dot product with a position (W = 1) is the distance of that position from the camera, measured in the direction of view. With an
-    /// orthographic camera it is 1. It has no effect while <paramref name="Scale"/> is 0.
+    /// orthographic camera the product is always 1. Only used if <paramref name="Scale"/> is not 0.
     /// </param>
-    /// <param name="Scale">Width in pixels of one node at distance 1. 0 = unknown, and the sprites in full size are used.</param>
+    /// <param name="Scale">
+    /// Width in pixels of one node at distance 1. Only known in the 3D world without a graphics chip. Otherwise 0, and all sprites are
+    /// taken from the sheet in full size.
+    /// </param>
     public readonly record struct Eye(Vec3 Right, Vec3 Up, Vec3 Ahead, Vec4 Far = default, float Scale = 0)
     {
         public float PixelsOf(float width, Vec3 at) => width * Scale / MathF.Max(Vec4.Dot(new Vec4(at, 1), Far), 0.1f);
@@ -226,8 +229,8 @@ internal static class EffectBits
         AddQuad(
             to,
             new Spot((from + far) / 2, along / 2 * 1.06f, across, sprite, ColorOf(paint, alpha, layer.Glow, play.Tint)),
-            default,
-            0
+            filled: default,
+            soft: 0
         );
     }
 
@@ -242,7 +245,9 @@ internal static class EffectBits
             new(Middle + Right * x + Up * y, new Vec2(Sprite.X + Sprite.Z * x, Sprite.Y - Sprite.W * y), Color);
     }
 
-    /// <param name="smaller">Which sheet the sprite is taken from, as in <see cref="Effect.SheetAt"/>.</param>
+    /// <param name="smaller">
+    /// The sheet from which the sprite is taken: 0 = the one in full size, 1 = its copy at half the size, and so on.
+    /// </param>
     private static Vec4 SpriteOf(int cell, int smaller)
     {
         Vec3 sheet = Effect.SheetAt(smaller);
@@ -251,8 +256,11 @@ internal static class EffectBits
         return new Vec4(middle.X, middle.Y / Effect.SheetHeight, half, half / Effect.SheetHeight);
     }
 
+    /// <param name="filled">
+    /// The visible part of the sprite: left, bottom, right and top, where −1 and 1 are the edges of the sprite. All 0 = the whole sprite.
+    /// </param>
     /// <param name="soft">
-    /// The part in <paramref name="filled"/> is enlarged by this on each side, because sprites in the smaller sheets have wider edges.
+    /// The visible part is enlarged by this on each side, because sprites in the smaller sheets have wider edges.
     /// </param>
     private static void AddQuad(QuadSheet to, in Spot spot, Vec4 filled, float soft)
     {

@@ -34,8 +34,8 @@ public enum EffectTrait : ushort
     Along = 32,
 
     /// <summary>
-    /// Together with <see cref="Along"/>, for beams: the bits lie on the straight line between both ends instead of the curved path, and
-    /// begin at the times in <see cref="EffectLayer.Emit"/>.
+    /// Together with <see cref="Along"/>, for beams: the bits lie on the straight line between both ends instead of the curved path. They
+    /// begin at the times in <see cref="EffectLayer.Emit"/>, not when the shot passes them.
     /// </summary>
     Still = 64,
 }
@@ -76,7 +76,7 @@ public record struct EffectLayer
     /// <summary>How far the bits swing to both sides.</summary>
     public float Sway;
 
-    /// <summary>How far the tops of the bits lean towards the middle of the effect.</summary>
+    /// <summary>How strongly the tops of the bits lean towards the middle of the effect; 0 = not at all.</summary>
     public float Lean;
 
     /// <summary>How much nearer to the camera the bits start.</summary>

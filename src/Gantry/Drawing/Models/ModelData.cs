@@ -55,7 +55,4 @@ public sealed record ModelClip(string Name, bool Loops, int Frames, ModelTrack[]
 /// The poses of one object during a clip. An empty list leaves the value as it is, and a single key is used for the whole clip. Other lists
 /// hold one key more than the clip has frames.
 /// </summary>
-public sealed record ModelTrack(int Object, Vec3[] Position, Quat[] Rotation, Vec3[] Scale)
-{
-    public bool Rests => Position.Length + Rotation.Length + Scale.Length == 0;
-}
+public sealed record ModelTrack(int Object, Vec3[] Position, Quat[] Rotation, Vec3[] Scale);

@@ -10,8 +10,8 @@ internal static class ModelLoader
     private const float FrameRate = 30;
 
     /// <summary>
-    /// Placeholder for the ramp texture (see <see cref="Material.Ramp"/>), which ordinary figures don't have. After the game has shown
-    /// another ramp for a while, it restores the former texture, but only if that isn't null.
+    /// Means that a figure has no ramp texture (see <see cref="Material.Ramp"/>). null can't be used for this: after the game has shown
+    /// another ramp for a while, it restores the former texture only if that isn't null.
     /// </summary>
     private static readonly Texture NoRamp = Texture.NewPage("no ramp", 1, 1);
 
@@ -70,17 +70,19 @@ internal static class ModelLoader
     {
         uint pink = SolidCorner.Pack(1, 0, 0.8f, 1);
         SolidCorner[] corners = new SolidCorner[8];
+        // Bits 0, 1 and 2 of a corner's index say on which side of the post it is along x, y and z.
         for (int i = 0; i < 8; i++)
         {
             Vec3 way = Vec3.Normalize(new Vec3((i & 1) * 2 - 1, (i >> 1 & 1) * 2 - 1, (i >> 2) * 2 - 1));
             corners[i] = new SolidCorner(
-                new Vec3(way.X * 0.6f, (i >> 1 & 1) * 1.6f, way.Z * 0.6f),
-                SolidCorner.Pack(way),
-                SolidCorner.Pack(way),
-                pink,
-                0
+                Place: new Vec3(way.X * 0.6f, (i >> 1 & 1) * 1.6f, way.Z * 0.6f),
+                Normal: SolidCorner.Pack(way),
+                Outwards: SolidCorner.Pack(way),
+                Paint: pink,
+                Matter: 0
             );
         }
+        // the corners of two triangles for each of the six sides
         ushort[] faces = [0, 3, 2, 0, 1, 3, 5, 6, 7, 5, 4, 6, 4, 2, 6, 4, 0, 2, 1, 7, 3, 1, 5, 7, 2, 7, 6, 2, 3, 7, 4, 1, 0, 4, 5, 1];
         Blueprint template = new("stand-in");
         template.Root.Add<MeshView>().Mesh = new Mesh("stand-in", new ModelMesh { Full = new MeshLevel(corners, faces, faces) }, [], null);

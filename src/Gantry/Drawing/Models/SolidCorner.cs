@@ -6,7 +6,7 @@ namespace Gantry.Drawing;
 /// <param name="Outwards">Direction in which the corner is moved to draw the outline.</param>
 /// <param name="Paint">Red, green and blue, then how much light from the surroundings reaches the corner.</param>
 /// <param name="Matter">
-/// Four values: shine, glow, which colour of the figure's side the corner has (0 = none, 0.5 = the lighter one, 1 = the main one), and the
+/// Four values: shine, glow, which of its team's two colours the corner has (0 = none, 0.5 = the lighter one, 1 = the main one), and the
 /// index of its part.
 /// </param>
 [StructLayout(LayoutKind.Sequential, Pack = 1)]

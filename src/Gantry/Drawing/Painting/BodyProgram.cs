@@ -4,7 +4,7 @@ namespace Gantry.Drawing;
 
 /// <summary>The shader of figures, with its values.</summary>
 /// <param name="variant">
-/// Preprocessor symbols for the shader. "FAR" is for small figures and "NEAR" for the finest level of detail. "RARE" adds
+/// Preprocessor symbols for the shader. "FAR" is for figures that are small on the screen, "NEAR" for very large ones. "RARE" adds
 /// <see cref="Material.Ramp"/> and <see cref="Material.Cutout"/>. They take time for each pixel even when they are not used, so most
 /// figures are drawn without "RARE".
 /// </param>

@@ -5,6 +5,7 @@ namespace Gantry.Drawing;
 /// <summary>Draws the figures of a world, with their shadows and outlines.</summary>
 internal sealed class FigurePainter : IDisposable
 {
+    /// <summary>The two colours of the parts that show a figure's side. The index is <see cref="Side"/>: no side, own, enemy.</summary>
     private static readonly (Vec3 Main, Vec3 Light)[] SideColours =
     [
         (new Vec3(0.55f, 0.42f, 0.28f), new Vec3(0.9f, 0.8f, 0.6f)),
@@ -12,17 +13,19 @@ internal sealed class FigurePainter : IDisposable
         (Rgb(0xd8452f), Rgb(0xffd9a8)),
     ];
 
+    /// <summary>Colours of the outlines. The index is <see cref="Side"/>.</summary>
     private static readonly Vec3[] SideLines = [new(0.15f, 0.10f, 0.07f), Rgb(0x0b5a92), Rgb(0x96190f)];
 
     /// <summary>
-    /// Without a graphics chip a figure is drawn in full detail only when a square of the board at its distance from the camera is wider
-    /// than this, in pixels.
+    /// Levels of detail below <see cref="Mesh.Detail.Full"/> are used only without a graphics chip, and only if a square of the board at
+    /// the figure's distance is at most this wide, in pixels.
     /// </summary>
     private const float FullFrom = 37;
 
     /// <summary>
-    /// The finest level of detail is used when a square of the board at the figure's distance, multiplied by the figure's scale, is wider
-    /// than this, in pixels. Orthographic cameras, as in the interface, always use it.
+    /// <see cref="Mesh.Detail.Fine"/> is used when a square of the board at the figure's distance, multiplied by the figure's scale, is
+    /// wider than this, in pixels. Orthographic cameras, as in the interface, always use it, because their <see cref="View.Scale"/> is
+    /// infinite.
     /// </summary>
     private const float FineFrom = 150;
 
@@ -91,10 +94,11 @@ internal sealed class FigurePainter : IDisposable
             parts,
             new Throng.Look(
                 (int)figure.Side,
-                material is { Shader.IsOutlined: false } ? null : SolidCorner.Pack(line.X, line.Y, line.Z, 1),
-                material?.Color ?? Color.White,
-                (material?.Flash ?? 0) * 0.55f,
-                material?.Grey ?? 0,
+                Line: material is { Shader.IsOutlined: false } ? null : SolidCorner.Pack(line.X, line.Y, line.Z, 1),
+                Tint: material?.Color ?? Color.White,
+                // even the strongest flash leaves some of the figure's own colours
+                Flash: (material?.Flash ?? 0) * 0.55f,
+                Grey: material?.Grey ?? 0,
                 figure.ReceivesShadow,
                 figure.CastsShadow,
                 figure.IsMirrored
@@ -103,7 +107,7 @@ internal sealed class FigurePainter : IDisposable
         );
     }
 
-    /// <summary>Draws the shadows of the figures as seen from above, white on black.</summary>
+    /// <summary>Draws the figures' shadows on the ground as seen from above, white on black.</summary>
     public void PaintShadows(in View view, in TargetHandle sheet)
     {
         device.UseTarget(sheet);

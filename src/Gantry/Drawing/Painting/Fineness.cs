@@ -28,7 +28,7 @@ internal sealed class Fineness
     private const double QuickDrawing = 0.012;
 
     /// <summary>
-    /// Seconds. Frames that take longer than this to draw count as slow. It is a little less than a frame lasts at 50 frames a second.
+    /// Seconds. Frames that take longer than this to draw count as slow, because the game can hardly reach 50 frames a second with them.
     /// </summary>
     private const double SlowDrawing = 0.0185;
 
@@ -59,7 +59,8 @@ internal sealed class Fineness
     /// <param name="asked">The height that the game asks for, in pixels.</param>
     /// <param name="shown">The height at which the picture is shown, in pixels.</param>
     /// <param name="drawing">
-    /// Seconds that the last frame took to draw; null = don't count that frame, because the scenery was drawn again in it.
+    /// Seconds that the last frame took to draw. null if that frame also drew the scenery, which is usually kept from earlier frames. Then
+    /// it isn't counted.
     /// </param>
     /// <returns>The height of the picture to draw, in pixels.</returns>
     public int Next(int asked, int shown, bool isSoftware, bool isOnInterface, double? drawing)

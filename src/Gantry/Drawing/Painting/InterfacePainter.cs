@@ -114,7 +114,10 @@ internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose) : 
         return false;
     }
 
-    /// <param name="tiles">Quads that touch no tile with the given mark need not be drawn; null = all quads are drawn.</param>
+    /// <param name="tiles">
+    /// The tiles into which the window is divided. Some are copied from a kept picture, see <see cref="StillTiles"/>. Only quads that touch
+    /// a tile with the given <paramref name="mark"/> have to be drawn; null = all quads are drawn.
+    /// </param>
     private void Paint(
         QuadSheet sheet,
         QuadRun run,

@@ -112,7 +112,7 @@ internal sealed class LoosePainter(QuadPainter quads)
         if (sprites == null && Assets.LoadOrStandIn<Texture>("effects/sprites") is { } loaded)
         {
             sprites = loaded;
-            sprites.Shrinks = false; // no mipmaps: without a graphics chip, smaller copies of the sprites in this texture replace them
+            sprites.Shrinks = false; // no mipmaps: the texture itself contains smaller copies of the sprites
         }
         return sprites;
     }
@@ -134,6 +134,7 @@ internal sealed class LoosePainter(QuadPainter quads)
         Vec2 Spot(int i) => new(spots[i].X, 1 - spots[i].Y); // rows of textures are stored from the top
         ref readonly Mat4 place = ref view.Transform.Matrix;
         Span<QuadCorner> corners = to.Take(4);
+        // The corners go around the quad. `QuadSpots` has another order: bottom left, top right, bottom right, top left.
         corners[0] = new QuadCorner(Vec3.Transform(new Vec3(-half.X, -half.Y, 0), place), Spot(0), uint.MaxValue);
         corners[1] = new QuadCorner(Vec3.Transform(new Vec3(-half.X, half.Y, 0), place), Spot(3), uint.MaxValue);
         corners[2] = new QuadCorner(Vec3.Transform(new Vec3(half.X, half.Y, 0), place), Spot(1), uint.MaxValue);

@@ -101,8 +101,8 @@ internal sealed class SceneryPainter
     }
 
     /// <summary>
-    /// Copies a plain picture of the scenery (see <see cref="SceneryPicture"/>). Beyond the board it takes the pixels of the last fine
-    /// picture instead, because only that is blurred there. The camera may have moved since.
+    /// Copies <paramref name="plain"/>, a quickly drawn picture of the scenery without blur. Beyond the board it takes the pixels of
+    /// <paramref name="fine"/> instead, the last picture that is blurred there. The camera may have moved since then.
     /// </summary>
     public void Recall(in TargetHandle plain, int fine, in Mat4 toFine, in TargetHandle to, in View view, Vec4 board)
     {

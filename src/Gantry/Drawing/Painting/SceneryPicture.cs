@@ -100,7 +100,8 @@ internal sealed class SceneryPicture : IDisposable
             return default;
         Fit(ref finished, shownOn.Width, shownOn.Height, TargetKind.Color);
         device.UseTarget(finished);
-        screen.Finish(picture, finished with { Id = 0 }, default, tone, null);
+        // With the id 0 of the window, the pass stores the rows in the order that the window needs. The picture is later copied there.
+        screen.Finish(picture, finished with { Id = 0 }, shine: default, tone, lens: null);
         device.UseTarget(shownOn);
         finishedAs = now;
         return finished;
@@ -168,8 +169,9 @@ internal sealed class SceneryPicture : IDisposable
     /// </summary>
     public float LowestBelow(in Extent shadow)
     {
-        // Deeper ground, such as the table, is visible only outside the field (see FindLevels). A shadow can reach it only near the edge of
-        // the field.
+        // Deeper ground, such as the table, is visible only outside the field (see FindLevels). The deeper a shadow falls, the farther it
+        // moves sideways, but always by less than the depth. So it can reach that ground only if it is nearer to the edge of the field than
+        // the greatest depth, `-lowest`.
         Vec3 reach = new(-lowest, 0, -lowest);
         Vec3 from = field.Min + reach;
         Vec3 to = field.Max - reach;
@@ -211,6 +213,8 @@ internal sealed class SceneryPicture : IDisposable
         Vec3 ahead = -toLight;
         Vec3 right = Vec3.Normalize(Vec3.Cross(Vec3.UnitY, ahead));
         Vec3 up = Vec3.Cross(ahead, right);
+        // Four rows of four values. The first three rows tell how far a step along the world's x, y or z leads to the right, up and away
+        // from the light in the shadow map. The last row is the offset.
         toShadows = new Mat4(
             right.X / ShadowReach,
             up.X / ShadowReach,

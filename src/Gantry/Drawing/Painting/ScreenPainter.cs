@@ -48,8 +48,8 @@ internal sealed class ScreenPainter
     public void Cover() => device.Draw(cover, 0, 3);
 
     /// <summary>
-    /// Copies the scenery to the tiles that no longer show it and to those with shadows of figures, see <see cref="Traces"/>. These shadows
-    /// darken it.
+    /// Copies the scenery to the tiles where it has to be drawn again, see <see cref="Traces"/>. On tiles with shadows of figures, the copy
+    /// is darkened by these shadows.
     /// </summary>
     public void Lay(SceneryPicture scenery, Traces traces)
     {
@@ -71,7 +71,8 @@ internal sealed class ScreenPainter
     }
 
     /// <summary>
-    /// Calculates how much the shadows of figures darken the scenery. <paramref name="sheet"/> holds these shadows, seen from above.
+    /// Calculates how much the shadows of figures darken the scenery. <paramref name="sheet"/> shows these shadows as they fall on flat
+    /// ground, seen from above.
     /// </summary>
     public void Dim(SceneryPicture scenery, Traces traces, in TargetHandle sheet, in View view)
     {

@@ -12,7 +12,10 @@ internal sealed class ShaderProgram
 {
     private const string Head = "#version 330\n";
 
-    /// <summary>Works with the uniforms of any program, whether they are set or not.</summary>
+    /// <summary>
+    /// Replaces a vertex shader that does not compile. Works whether <c>parts</c> and <c>toPicture</c> are set or not. Uniforms that are
+    /// not set are 0.
+    /// </summary>
     private const string StandInVertex =
         Head
         + """

@@ -68,8 +68,8 @@ internal sealed class StillTiles(IGraphicsDevice device) : IDisposable
     private readonly record struct Area(byte Left, byte Right, byte Bottom, byte Top);
 
     /// <summary>
-    /// Number of <see cref="QuadRun"/>s at the beginning of the sheet in which most quads have changed since the last frame. They are drawn
-    /// in each frame below the kept picture, so that the quads over them can still be kept.
+    /// How many of the sheet's first <see cref="QuadRun"/>s have changed since the last frame, each in more than half of its quads. They
+    /// are drawn in each frame below the kept picture, so that the quads over them can still be kept.
     /// </summary>
     public int Floor { get; private set; }
 
@@ -160,6 +160,7 @@ internal sealed class StillTiles(IGraphicsDevice device) : IDisposable
         meshes.Write();
         device.UseTarget(kept);
         device.ClearDepth();
+        // Clear the wanted tiles. Write only the nearest depth to the others, so that the quads that are drawn next don't change them.
         empty.Use();
         device.Set(empty["tint"], Vec4.Zero);
         device.Use(Blend.None, Cull.None, DepthUse.None);

@@ -224,7 +224,8 @@ internal sealed class Throng : IDisposable
         foreach (CornerRows.Run run in rows.Runs)
         {
             (Vec4 a, Vec4 b, Vec4 c) = (parts[run.Part * 3], parts[run.Part * 3 + 1], parts[run.Part * 3 + 2]);
-            // The last step may also write into the next part, which is calculated afterwards.
+            // Each step calculates `Wide` corners. The last one may reach into the next part, whose corners are calculated again
+            // afterwards.
             for (int i = run.First; i < run.End; i += Wide)
             {
                 Vector<float> fromX = new(px, i);
@@ -258,6 +259,7 @@ internal sealed class Throng : IDisposable
     /// </summary>
     private void Grow(CornerRows rows, ReadOnlySpan<Vec4> parts, in Scene scene)
     {
+        // Each corner is first moved outwards by this distance, only to find out in which direction it moves in the picture.
         const float step = 0.05f;
         Mat4 m = scene.View.ToPicture;
         Vector<float> halfX = new(scene.View.Pixels.X / 2);
@@ -289,19 +291,24 @@ internal sealed class Throng : IDisposable
                 Vector<float> fromY = At(atX, atY, atZ, columnY) * share;
                 Vector<float> wayX = At(toX, toY, toZ, columnX) * shareFurther - fromX;
                 Vector<float> wayY = At(toX, toY, toZ, columnY) * shareFurther - fromY;
+                // length of that way in the picture; where it is very short, the outline is narrower
                 Vector<float> far = Vector.Max(Vector.SquareRoot(wayX * wayX + wayY * wayY), new Vector<float>(0.000001f));
                 Vector<float> reach = Vector.Min(one, far * 400) / far;
                 ((fromX + wayX * reach * scene.LineWidth.X + one) * halfX).CopyTo(acrossX, i);
                 ((fromY + wayY * reach * scene.LineWidth.Y + one) * halfY).CopyTo(acrossY, i);
+                // slightly farther away, so that no lines appear in the creases between parts
                 (At(atX, atY, atZ, columnZ) * share + new Vector<float>(0.0003f)).CopyTo(depth, i);
             }
         }
     }
 
-    /// <summary>Calculates where the shadows of the corners fall on the ground, like sheet.vert.</summary>
+    /// <summary>
+    /// Projects the corners along the light onto the ground, like sheet.vert, and calculates their pixels in the picture of the shadows.
+    /// </summary>
     private void Flatten(CornerRows rows, in Scene scene)
     {
         Vec3 perHeight = scene.View.ToLight / scene.View.ToLight.Y;
+        // the ground that this picture shows: X and Y = its middle, Z and W = half its size
         Vec4 sheet = scene.View.Sheet;
         Vec2 scale = scene.ShadowPixels / 2 / new Vec2(sheet.Z, sheet.W);
         for (int i = 0; i < rows.Count; i += Wide)
@@ -320,7 +327,7 @@ internal sealed class Throng : IDisposable
     /// </summary>
     private void Choose(ushort[] triangles, int corners, float front, Vec2 pixels)
     {
-        // local variables, because fields would be read again for each triangle
+        // local variables, because a loop would read fields again in each step
         float[] right = acrossX;
         float[] up = acrossY;
         // Each position is stored together with its negative value. So one Min finds the smallest and the largest coordinates of a
@@ -456,13 +463,17 @@ internal sealed class Throng : IDisposable
         }
     }
 
-    /// <summary>An approximation for shares from 0 to 1 and high powers.</summary>
+    /// <summary>
+    /// Approximates <paramref name="share"/> to the power of <paramref name="power"/>, for shares from 0 to 1 and high powers.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static Vector<float> Power(Vector<float> share, Vector<float> power)
     {
         Vector<float> one = Vector<float>.One;
+        // the natural logarithm of the share: the first two terms of its series
         Vector<float> near = (share - one) / (share + one);
         Vector<float> logarithm = near * (near * near * 0.6667f + new Vector<float>(2));
+        // e^x is about (1 + x / 256)^256, and squaring eight times gives the power of 256
         Vector<float> root = Vector.Max(one + logarithm * power * (1 / 256f), Vector<float>.Zero);
         for (int i = 0; i < 8; i++)
             root *= root;
@@ -537,7 +548,7 @@ internal sealed class Throng : IDisposable
                 triangles[count++] = (ushort)(first + corner);
         }
 
-        /// <param name="hurries">The driver starts with each buffer while the next one is submitted.</param>
+        /// <param name="hurries">True: the driver already draws each buffer while the next one is submitted.</param>
         public void Draw(bool hurries = false)
         {
             Load();

@@ -6,6 +6,7 @@ namespace Gantry.Drawing;
 /// <summary>Draws selected tiles of a picture. Neighbouring tiles are joined into rectangles.</summary>
 internal sealed class TileMesh(IGraphicsDevice device, int columns, int rows) : IDisposable
 {
+    /// <summary>How many numbers a rectangle has in <see cref="corners"/>: x and y of its four corners.</summary>
     private const int CornersOfTile = 8;
     private const int IndexesOfTile = 6;
 

@@ -96,13 +96,16 @@ internal sealed class Traces(IGraphicsDevice device) : IDisposable
         Mark(body, line, Trace.Figure);
         if (ground == null)
             return;
-        // the soft edge is calculated from samples beside it, so the shadow reaches a little farther
+        // Shadows have soft edges (see dim.frag), so they reach a little farther. How far depends on the size of the ground that gets
+        // shadows (`Sheet`).
         Vec3 soft = new(view.Sheet.Z * 0.0074f, 0, view.Sheet.W * 0.0038f);
         float lowest = ground.LowestBelow(flattened);
         flattened.Min -= soft;
         flattened.Max += soft;
         flattened.Min.Y = lowest;
         flattened.Max.Y = HighestShadow;
+        // The box `flattened` now has the area that the shadow covers at height 0, and all heights at which it can fall. The higher the
+        // ground, the farther towards the light the shadow falls. So shift each corner by its height.
         for (int i = 0; i < 8; i++)
         {
             Vec3 corner = flattened.Corner(i);

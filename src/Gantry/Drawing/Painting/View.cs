@@ -40,7 +40,8 @@ internal struct View
             Pixels = new Vec2(width, height),
         };
         Mat4.Invert(view.ToPicture, out view.ToWorld);
-        // figures in an interface are few and large, so they get the finest level of detail
+        // Orthographic cameras show the interface. Figures there are few and large, so an infinite scale gives them the finest level of
+        // detail.
         view.Scale = camera.Orthographic ? float.PositiveInfinity : height / 2f / MathF.Tan(camera.FieldOfView * MathF.PI / 360);
 
         Vec3 forward = camera.Transform.Forward;
