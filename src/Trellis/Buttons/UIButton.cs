@@ -128,8 +128,8 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
     }
 
     /// <summary>
-    /// Plays the general click sound, unless there is a <see cref="UiSound"/> with a clip on this object. The game has no general click
-    /// sound, because its layouts contain the sounds of their buttons.
+    /// Plays the general click sound, unless there is a <see cref="UiSound"/> with a clip on this object. In Rune Clash the general sound
+    /// is silent, because the layouts contain the sounds of their buttons.
     /// </summary>
     public void PlaySound()
     {

@@ -26,7 +26,10 @@ internal sealed class CaretMark : ColorBox
         }
     }
 
-    /// <summary>Returns the mark of a label, and creates it if necessary. In a copied text field the mark was copied too.</summary>
+    /// <summary>
+    /// Returns the mark of a label. Creates one only if the label has none, because a copied text field already contains a copy of the
+    /// mark.
+    /// </summary>
     public static CaretMark Below(UILabel label)
     {
         SceneObject obj = label.Transform.Find("caret")?.Obj ?? Engine.New("caret", label.Transform);

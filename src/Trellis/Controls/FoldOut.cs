@@ -140,7 +140,8 @@ public class FoldOut : UIWidgetContainer, IOnClick
             wrap.Transform[i].Obj.Get<UIWidget>()?.width = (int)shown.panel!.clipRegion.Z;
         }
         wrap.skipInactive = true;
-        // A WrapList whose limits are equal has no limits, so the lower one is -1 even if there is only one choice.
+        // The rows of a WrapList have the indices 0, -1, -2 and so on, from top to bottom. If both limits were equal, there would be no
+        // limits. So the lower one is -1 even if there is only one choice.
         (wrap.minIndex, wrap.maxIndex) = (Math.Min(1 - choices.Count, -1), 0);
         wrap.onInitializeItem = (row, _, index) => Show(row, -index);
         wrap.SortByPosition();

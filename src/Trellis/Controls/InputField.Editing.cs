@@ -220,8 +220,8 @@ public partial class InputField
     {
         if (keyboard is { active: true })
         {
-            // Wait until Escape is released, because the windows do so too. If one of them handles the key first, it still sees that a
-            // field has the keyboard.
+            // End the typing when Escape is released, not when it is pressed. Windows react to the release, too. If the field had already
+            // lost the keyboard by then, the same key would also close the window.
             if (Keys.WentUp(Key.Escape))
             {
                 keyboard.status = KeyboardSession.Status.Canceled;

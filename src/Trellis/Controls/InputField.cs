@@ -205,7 +205,9 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
             DropFocus();
     }
 
-    /// <summary>Handles the submit key without a <see cref="keyboard"/>. Never called, because each selected field has one.</summary>
+    /// <summary>
+    /// Handles the submit key if a subclass has set <see cref="keyboard"/> to null while the field is selected. At present none does.
+    /// </summary>
     protected virtual void Update_EditorKeyDown()
     {
         if (!WentSubmitKeyDown())
@@ -220,7 +222,7 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
         DropFocus();
     }
 
-    /// <summary>Applies the limit again, because a layout may set limit and label after the value.</summary>
+    /// <summary>Applies the limit again, because a layout may set the limit after the text.</summary>
     protected override void HookCreated() => Set(mValue, false);
 
     protected override void HookEnabled()

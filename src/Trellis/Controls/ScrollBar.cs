@@ -35,7 +35,10 @@ public class ScrollBar : Slider
         }
     }
 
-    /// <summary>Shows the visible part of a scroll view's content. Runs no handlers.</summary>
+    /// <summary>
+    /// Sets the thumb's length and position, which show what part of a scroll view's content is visible. Doesn't run
+    /// <see cref="ProgressBar.onChange"/>.
+    /// </summary>
     /// <param name="before">Length of the content before the visible part. Negative if the content was pulled beyond its beginning.</param>
     public void ShowPart(float before, float view, float content)
     {
@@ -72,8 +75,8 @@ public class ScrollBar : Slider
                 thumb.width = length;
         }
         base.Show();
-        // Reset the position across the bar. Horizontal bars are copies of the vertical template `scroll_bar`, which has already moved its
-        // thumb in y.
+        // Set the position across the bar to 0. Horizontal bars are copies of the template `scroll_bar`, whose thumb already has a position
+        // in y, because the template is vertical.
         if (thumb.IsAlive())
             thumb.Transform.LocalPosition *= IsUpright ? Vec3.UnitY : Vec3.UnitX;
     }

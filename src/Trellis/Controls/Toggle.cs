@@ -3,8 +3,8 @@ using Gantry;
 namespace Trellis;
 
 /// <summary>
-/// A switch, a check box, or one option of a <see cref="group"/>. Setting <see cref="value"/> runs the handlers if the value changes. <see
-/// cref="Set"/> runs them always or never.
+/// A switch, a check box, or one option of a <see cref="group"/>. Setting <see cref="value"/> runs the handlers if the value changes, but
+/// not while a layout is loaded. <see cref="Set"/> runs them always or never.
 /// </summary>
 public class Toggle : UIWidgetContainer, IOnClick, IOnOver
 {

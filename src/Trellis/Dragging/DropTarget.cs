@@ -2,7 +2,7 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>A place where items can be dropped. Its touch area is on the same object or below it.</summary>
+/// <summary>A place where items can be dropped. Its touch area is on the same object or on one of its descendants.</summary>
 public class DropTarget : Component
 {
     /// <summary>Parent of the dropped items. null = this object.</summary>

@@ -21,7 +21,7 @@ public static class TableCells
         if (items.Count == 0)
             return;
         int perRow = columns > 0 ? columns : items.Count;
-        // The default box lies at the origin, so each column and row also contains the origins of its items.
+        // All boxes begin as the point (0, 0), so each column and row also contains the origins of its items.
         Box[] columnBoxes = new Box[perRow];
         Box[] rowBoxes = new Box[(items.Count + perRow - 1) / perRow];
         for (int i = 0; i < items.Count; i++)

@@ -53,7 +53,8 @@ public abstract partial class UiRect
 
     public bool hasAnchors => leftAnchor is not null || rightAnchor is not null || bottomAnchor is not null || topAnchor is not null;
 
-    // The relative positions of the anchors. Unless `SafeAreaOffset` is null, they are limited to the share of the screen that is safe.
+    // The relative positions of the anchors. Unless `SafeAreaOffset` is null, they are kept within the safe area, the part of the screen
+    // without cut-outs.
     public float left_Anchor_relative => Safe(leftAnchor, Display.SafeArea.X, Display.SafeArea.Width, 0, Display.Width);
 
     public float right_Anchor_relative => Safe(rightAnchor, Display.SafeArea.X, Display.SafeArea.Width, 0, Display.Width);

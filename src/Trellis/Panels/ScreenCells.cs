@@ -6,8 +6,8 @@ namespace Trellis;
 internal readonly record struct CellBlock(int Left, int Bottom, int Right, int Top);
 
 /// <summary>
-/// Marks which parts of the screen some widgets cover, in a coarse grid. <see cref="SheetWriter"/> finds out with it whether widgets may
-/// overlap. Each row is a number with a bit for each column.
+/// Marks which parts of the screen some widgets cover, in a coarse grid. With it <see cref="SheetWriter"/> finds out whether another widget
+/// could overlap them. Each row is a number with a bit for each column.
 /// </summary>
 internal sealed class ScreenCells
 {

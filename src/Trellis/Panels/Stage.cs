@@ -4,7 +4,8 @@ namespace Trellis;
 
 /// <summary>
 /// Lists the panels, widgets and touch areas of the interface, and writes the quads for the cameras in each frame. The lists are made again
-/// only when <see cref="Engine.TreeVersion"/> has changed. Hidden windows are never visited, so hundreds of them cost nothing.
+/// only when <see cref="Engine.TreeVersion"/> has changed, or when a root enters or leaves. Hidden windows are never visited, so hundreds
+/// of them cost nothing.
 /// </summary>
 internal static class Stage
 {

@@ -6,8 +6,8 @@ namespace Trellis;
 public interface IEventGate
 {
     /// <summary>
-    /// Called for each mouse click, even if a tutorial blocks it. The game then shows the whole text of a dialogue that is being written
-    /// letter by letter.
+    /// Called before each <c>OnClick</c> event, even if a tutorial blocks it. The game then shows the whole text of a dialogue that is
+    /// being written letter by letter.
     /// </summary>
     void Notify_DialogueQuickText(string funcName);
 

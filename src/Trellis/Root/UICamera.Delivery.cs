@@ -11,7 +11,7 @@ public partial class UICamera
 
     /// <summary>Delivers an event to all components of an object.</summary>
     /// <param name="name">The name of the event, such as "OnClick". The interface is called "I" + name.</param>
-    /// <returns>Whether the object got the event.</returns>
+    /// <returns>False if the object is missing or inactive, if a tutorial blocks the event, or if too many events are nested.</returns>
     public static bool Deliver(SceneObject? go, string name, object? arg = null) => Deliver(go, name, arg, false);
 
     /// <param name="isOwed">
@@ -37,7 +37,7 @@ public partial class UICamera
         }
         catch (Exception error)
         {
-            // Only the gate can have failed, because `Tell` catches the exceptions of components.
+            // The exception comes from `Gate`, through which the game watches and blocks events. `Tell` catches those of components.
             Log.Exception(error, $"{name} for \"{go?.Name}\"");
         }
         finally

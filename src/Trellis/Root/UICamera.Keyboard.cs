@@ -6,8 +6,8 @@ namespace Trellis;
 public partial class UICamera
 {
     /// <summary>
-    /// Whether a key or click should be ignored now: something on the screen has just changed, so the player probably didn't mean the new
-    /// content. For code that reads <see cref="Keys"/> or <see cref="Pointer"/> itself.
+    /// Whether to ignore a key or click now, because <see cref="ExpectDoubleClick"/> was called a moment ago. The player probably didn't
+    /// mean what the screen shows since then. For code that reads <see cref="Keys"/> or <see cref="Pointer"/> itself.
     /// </summary>
     public static bool IsHasty => IsSoon && hasChanged;
 
@@ -25,7 +25,7 @@ public partial class UICamera
 
     public static void ClickAt(SceneObject target)
     {
-        // Many players press Enter twice, like a double-click.
+        // Many players press Enter twice. The second press must not click what the first one has opened.
         if (IsMeantForLast(target) || !Deliver(target, "OnPress", true))
             return;
         Deliver(target, "OnPress", false, true);

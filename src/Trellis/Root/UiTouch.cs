@@ -3,8 +3,9 @@ using Gantry;
 namespace Trellis;
 
 /// <summary>
-/// What the pointer does now: its position, and the objects that are under it, pressed and dragged. Handlers may change the objects. For
-/// example, a listener that sets <see cref="pressed"/> to null keeps the press from the object beneath.
+/// What the pointer does now: its position, and the objects that are under it, pressed and dragged. Handlers of touch events may change the
+/// objects. For example, a listener of <see cref="UICamera.onPress"/> can set <see cref="pressed"/> to null. Then the object under the
+/// pointer doesn't get the press.
 /// </summary>
 public sealed class UiTouch
 {
@@ -35,7 +36,7 @@ public sealed class UiTouch
     /// <summary>The object that gets the drag events.</summary>
     public SceneObject? dragged;
 
-    /// <summary>The object that was under the pointer before.</summary>
+    /// <summary>The object that was under the pointer before it moved to <see cref="current"/>.</summary>
     public SceneObject? last;
 
     /// <summary>Whether the release may be a click.</summary>

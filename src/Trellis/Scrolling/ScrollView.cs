@@ -75,7 +75,7 @@ public class ScrollView : Component
     /// <summary>Whether drags, the wheel and momentum move the content only half as far.</summary>
     public bool slowDrag;
 
-    /// <summary>Not used.</summary>
+    /// <summary>Not used. `src/README.md` explains why unused names stay.</summary>
     public Vec3 prevLocalPos;
 
     private Panel? ownPanel;
@@ -96,8 +96,8 @@ public class ScrollView : Component
     private int draggedIn;
 
     /// <summary>
-    /// Duration of the frame in which the press came. The first drag includes the movement of that frame, so its speed is calculated over
-    /// the time of both frames.
+    /// Duration of the frame in which the press came. Movement after the press waits for the next frame, see <see cref="Feed"/>. So the
+    /// first drag can include the movement of both frames, and its speed is calculated over the time of both.
     /// </summary>
     private float behind;
 
@@ -105,7 +105,7 @@ public class ScrollView : Component
     public Vec2 momentum { get; set; }
 
     /// <summary>
-    /// Whether drags and the wheel can move the content. Taken from <see cref="shouldMove"/> at each press and each turn of the wheel.
+    /// Whether drags and the wheel can move the content. Taken from <see cref="shouldMove"/> at each press, release and turn of the wheel.
     /// </summary>
     public bool shouldMoveNow { get; set; } = true;
 

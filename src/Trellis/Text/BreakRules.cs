@@ -3,7 +3,7 @@ namespace Trellis;
 /// <summary>Whether a line may end after a <see cref="Cluster"/>, a group of characters that is never split.</summary>
 internal enum LineBreak : byte
 {
-    /// <summary>A line ends here only if it can't end anywhere else.</summary>
+    /// <summary>Even a word that is longer than the line is cut here only if it can't be cut anywhere else.</summary>
     Never,
 
     /// <summary>A line ends here only if a word is longer than the line.</summary>

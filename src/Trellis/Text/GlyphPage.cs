@@ -8,8 +8,8 @@ namespace Trellis;
 internal readonly record struct GlyphKey(int Face, ushort Glyph, ushort Size, ushort Outline, byte Shift);
 
 /// <summary>
-/// Place of a letter's picture on the page, and the offset from the letter's start on the baseline to the picture's top left corner, in
-/// pixels. The width is 0 if there is nothing to draw, as for a space.
+/// Place of a letter's picture on the page, in pixels. Left and Top lead from the letter's start on the baseline to the top left corner of
+/// the picture. Top counts upwards. The width is 0 if there is nothing to draw, as for a space.
 /// </summary>
 internal readonly record struct GlyphSpot(ushort X, ushort Y, ushort Width, ushort Height, short Left, short Top);
 

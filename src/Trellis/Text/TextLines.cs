@@ -1,6 +1,8 @@
 namespace Trellis;
 
-/// <summary>Breaks a shaped text into lines. All lengths are shares of the type size.</summary>
+/// <summary>
+/// Breaks a measured text into lines. The unit of all lengths is the font size. A cluster is a group of characters that is never split.
+/// </summary>
 internal sealed class TextLines
 {
     /// <param name="From">Index of the first cluster.</param>

@@ -248,7 +248,7 @@ public partial class UILabel
         }
         int smallest = Math.Min(SmallestSize, ownFontSize);
         lines.Break(shaped, 0);
-        // Round down to half units, because the letters of each size take room on a `GlyphPage`.
+        // Round down to half units. This limits the number of different sizes, because the letters of each size take room on a `GlyphPage`.
         float sizeOnOneLine = lines.All.Count > 1 ? 0 : MathF.Floor(width / lines.Width * 2) / 2;
         // Several lines are used only if their type size is larger than this.
         float sizeToExceed =

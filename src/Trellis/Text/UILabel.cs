@@ -8,8 +8,8 @@ public partial class UILabel : UIWidget
     public enum Overflow
     {
         /// <summary>
-        /// Reduces the type size until the text fits into the box. If the type would get too small, the text is cut off with an ellipsis.
-        /// Only a text without letters, such as an amount, may get smaller.
+        /// Reduces the font size until the text fits into the box, but not below a minimum. A text that still doesn't fit is cut off with
+        /// an ellipsis. Only texts without letters, such as amounts, may get smaller than the minimum.
         /// </summary>
         Shrink,
 

@@ -7,6 +7,7 @@ namespace Trellis;
 /// </summary>
 public static class Motion
 {
+    // Each key has a time, a share of the way, and the slopes of the curve before and after the key.
     private static readonly KeyCurve Shakes = new(
         new(0, 0, 0, 18),
         new(1 / 12f, 1),

@@ -111,7 +111,10 @@ public abstract class Tweener : Component
 
     public virtual void SetEndToCurrentValue() { }
 
-    /// <param name="easedFactor">Can be above 1 with <see cref="TweenEase.BackOut"/>, and below 0 with a <see cref="curve"/>.</param>
+    /// <param name="easedFactor">
+    /// 0 at the start value and 1 at the end value. Can be above 1 with <see cref="TweenEase.BackOut"/>, and above 1 or below 0 with a
+    /// <see cref="curve"/>.
+    /// </param>
     protected abstract void OnUpdate(float easedFactor, bool isFinished);
 
     /// <summary>

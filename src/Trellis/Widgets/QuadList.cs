@@ -3,9 +3,9 @@ using Gantry;
 namespace Trellis;
 
 /// <summary>
-/// Writes pictures, or parts of them, as quads. An area is left, bottom, right and top. A picture is u and v from the top left, width and
-/// height, as shares of the texture. The colour changes from <paramref name="bottom"/> to <paramref name="top"/> over the height of the
-/// area <paramref name="whole"/>.
+/// Writes pictures, or parts of them, as quads. The parameters for areas hold the left, bottom, right and top edge. The parameters for
+/// pictures hold u and v of the top left corner, the width and the height, as shares of the texture. The colour changes from
+/// <paramref name="bottom"/> to <paramref name="top"/> over the height of the area <paramref name="whole"/>.
 /// </summary>
 internal readonly ref struct QuadList(List<Vec3> vertices, List<Vec2> uvs, List<Color> colors, Vec4 whole, Color top, Color bottom)
 {

@@ -173,6 +173,8 @@ public class UISprite : UIWidget
             AddSlices(quads, area, picture, border, new Vec2(shown.density / page.Width, shown.density / page.Height));
     }
 
+    // What X, Y, Z and W of a Vec4 are. Of an area: left, bottom, right, top. Of a picture or place: left, top, width, height. Of a border
+    // or overhang: left, top, right, bottom.
     private static (Vec4 Place, Vec4 Area) WithOverhang(AtlasSprite sprite, Vec4 area)
     {
         (Vec4 place, Vec4 over) = (sprite.rect, sprite.overhang);
@@ -193,7 +195,8 @@ public class UISprite : UIWidget
 
     private void AddSlices(in QuadList quads, Vec4 area, Vec4 picture, Vec4 border, Vec2 pixel)
     {
-        // The widget can be smaller than the borders, for example if it got its size before the sprite. The borders shrink then.
+        // The widget can be smaller than the borders of its picture, for example if its size was set before the picture. The borders shrink
+        // then.
         float shrinkX = MathF.Min(1, (area.Z - area.X) / MathF.Max(border.X + border.Z, 1e-3f));
         float shrinkY = MathF.Min(1, (area.W - area.Y) / MathF.Max(border.Y + border.W, 1e-3f));
         ReadOnlySpan<float> xs = [area.X, area.X + border.X * shrinkX, area.Z - border.Z * shrinkX, area.Z];

@@ -115,10 +115,12 @@ public class UIWidget : UiRect
         }
     }
 
-    /// <summary>Whether the relative positions of the anchors are limited to the safe area.</summary>
+    /// <summary>
+    /// Whether the relative positions of the anchors are kept within the safe area, the part of the screen without cut-outs.
+    /// </summary>
     public bool mApplySafeArea_;
 
-    /// <summary>Pixels that are added to the bottom edge of the safe area.</summary>
+    /// <summary>Pixels by which the bottom edge of the safe area is higher for this widget.</summary>
     public float mBottomSafeAreaOffset;
 
     /// <summary>Whether <see cref="UiBounds"/> ignores this widget.</summary>
