@@ -53,7 +53,10 @@ public sealed class BalanceRun(int seed, int matchesPerPair, int level = 1)
     /// </summary>
     private const int ComebackFrame = 90 * GameConfig.FramesPerSecond;
 
-    /// <summary>After this frame no <see cref="IHand"/> plays any more. Battles should be over before it.</summary>
+    /// <summary>
+    /// Battles should be over before this frame. After it, AI players still play cards, but the simple players of type <see cref="IHand"/>
+    /// don't.
+    /// </summary>
     private const int LastFrame = 600 * GameConfig.FramesPerSecond;
 
     private const int ComebackTowerHp = 300;
@@ -167,6 +170,7 @@ public sealed class BalanceRun(int seed, int matchesPerPair, int level = 1)
         match.Main.UnitManager_.GetTowerCount(winner.EnemyTeam(), out int main, out _);
         if (main == 0)
             return MatchEnd.MainTower;
+        // The rules compare the scores right after the basic time, which is within the next second.
         return match.Frame <= (DB.Instance.ConfigData.BASIC_TIME + 1) * GameConfig.FramesPerSecond ? MatchEnd.Score : MatchEnd.ExtraTime;
     }
 

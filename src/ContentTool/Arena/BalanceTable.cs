@@ -6,12 +6,15 @@ namespace RuneClash.ContentTool.Arena;
 /// <summary>Prints the statistics of many battles, and marks values outside their wanted range.</summary>
 public sealed class BalanceTable(MatchReport[] matches, Func<int, string> nameOf)
 {
-    // The wanted win rates of a Herald or a card, and of one Herald against another. Then the lowest wanted number of plays of a card in a
-    // battle, on average.
+    // Wanted win rate of a Herald or a card.
     private const double Lowest = 0.45;
     private const double Highest = 0.55;
+
+    // Wanted win rate of one Herald against another.
     private const double LowestPair = 0.38;
     private const double HighestPair = 0.62;
+
+    // How often a player should at least play each card of his deck in a battle, on average.
     private const double FewestPlays = 1;
 
     /// <summary>Wins in a group of battles. A draw counts as half a win.</summary>

@@ -108,8 +108,8 @@ public static class BattleRecord
             for (int i = reader.Read7BitEncodedInt(); i < count; i += 1 + reader.Read7BitEncodedInt())
             {
                 int number = reader.Read7BitEncodedInt();
-                // This type counts only for a field that the battle being played has not had yet: its values are shown as plain numbers.
-                // For a known field, `MatchField.Of` returns the field with its real type.
+                // `MatchField.Of` returns a known field with its real type. The type `long` is only used for a field that the played battle
+                // has not had so far. Its values are then shown as plain numbers.
                 if (number == fields.Count)
                     fields.Add(MatchField.Of(reader.ReadString(), typeof(long)));
                 MatchValue value = new(fields[number], reader.Read7BitEncodedInt64(), reader.Read7BitEncodedInt64());

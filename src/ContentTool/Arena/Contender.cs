@@ -34,9 +34,7 @@ public sealed record Contender(CardDeck Deck, enumDifficulty Difficulty, string 
         return new Contender(deck, difficulty, row.JUDGE_BT);
     }
 
-    /// <summary>
-    /// A new player with the starting deck of a Herald. <paramref name="hand"/> creates the player who plays it instead of an AI player.
-    /// </summary>
+    /// <summary>The starting deck of a Herald, without an AI player. <paramref name="hand"/> becomes <see cref="Hand"/>.</summary>
     public static Contender Beginning(int heraldId, int level, Func<GameMain, enumTeam, IHand> hand)
     {
         Card[] cards = Array.ConvertAll(

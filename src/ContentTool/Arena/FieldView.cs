@@ -57,8 +57,8 @@ public sealed class FieldView(GameMain match, enumTeam team)
         match.SpawnArea_.FigureOutCanDrop(User, card.CardProp!, card.UnitProp, ref place);
 
     /// <summary>
-    /// The x coordinate of the lane of the enemy side tower with the fewest hit points. If they are equal or none is left, it is the lane
-    /// with the smaller x.
+    /// The x coordinate of the lane of the enemy's sub guardian with the fewest hit points. If the hit points are equal, or no sub guardian
+    /// is left, it is the lane with the smaller x.
     /// </summary>
     public float WeakerLane =>
         match

@@ -1,7 +1,7 @@
 namespace RuneClash.ContentTool.Arena;
 
 /// <summary>
-/// Plays one side of a simulated battle. It sends the same commands as a person's client, and plays alone or beside an AI player.
+/// Plays one side of a simulated battle, alone or together with an AI player. It sends the same commands as a person's client.
 /// </summary>
 public interface IHand
 {

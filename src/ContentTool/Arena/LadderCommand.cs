@@ -64,23 +64,23 @@ public sealed class LadderCommand : ArenaCommand<LadderCommand.Settings>
         for (int rung = settings.OnlyPerson ? Rungs.Length : 1; rung < Rungs.Length; rung++)
         {
             enumDifficulty upper = Rungs[rung];
-            Row(Name(upper), (herald, _) => Contender.FromTraining(herald, upper, settings.Level), Rungs[rung - 1], true);
+            Row(Name(upper), (herald, _) => Contender.FromTraining(herald, upper, settings.Level), Rungs[rung - 1], mustWin: true);
         }
         foreach (enumDifficulty rung in Rungs)
             Row(
                 "any card, every second",
                 (herald, match) => AnyCard.With(herald, settings.Level, (settings.Seed * 1000) + match),
                 rung,
-                false
+                mustWin: false
             );
         foreach (enumDifficulty rung in Rungs)
-            Row("a child", (herald, _) => SimplePlayer.With(herald, settings.Level), rung, false);
+            Row("a child", (herald, _) => SimplePlayer.With(herald, settings.Level), rung, mustWin: false);
         foreach (enumDifficulty rung in Rungs)
             Row(
                 "a person with four rules",
                 (herald, match) => SimplePlayer.WithFourRules(herald, new System.Random((settings.Seed * 1000) + match), settings.Level),
                 rung,
-                false
+                mustWin: false
             );
         AnsiConsole.Write(table);
         return ordered;
@@ -94,7 +94,8 @@ public sealed class LadderCommand : ArenaCommand<LadderCommand.Settings>
             reports.Length,
             i =>
             {
-                // Each pair of decks plays twice, so that each judge tree plays each deck.
+                // A judge tree is the behaviour tree with which an AI player chooses the next card. Each pair of decks plays twice, so that
+                // each judge tree plays each deck.
                 System.Random random = new((settings.Seed * 1000) + (i / 2));
                 Contender blue = Contender.Random(heralds[random.Next(heralds.Length)], random);
                 Contender red = Contender.Random(heralds[random.Next(heralds.Length)], random);

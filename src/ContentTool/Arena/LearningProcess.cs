@@ -6,9 +6,9 @@ using System.Threading;
 namespace RuneClash.ContentTool.Arena;
 
 /// <summary>
-/// Runs a long command in a process of its own, in which the JIT compiler works in tiers. This tool normally compiles each method with all
-/// optimisations at once, which is best for short runs. In tiers, the compiler first collects statistics about the running code, which
-/// makes it faster in the end. A process can use only one of the two ways.
+/// Runs a long command in a process of its own, in which the JIT compiler works in tiers: it first collects statistics about the running
+/// code, and then uses them to make the code faster. Short runs end before that pays, so this tool normally compiles each method with all
+/// optimisations at its first call. A process can use only one of the two ways.
 /// </summary>
 internal static class LearningProcess
 {

@@ -22,7 +22,7 @@ public sealed record Move(MoveKind Kind, Vector3 Place, UnitCardData? Card = nul
         GamePacket command = Kind switch
         {
             MoveKind.Herald => GameUserAction.CreateHrUnit(Place.x, Place.z, user.UserId, user.Deck.HeraldCard!.Level, user.Team),
-            MoveKind.HeraldSkill => GameUserAction.CreateHrSkillReserve(user.UserId, true, Place.x, Place.z),
+            MoveKind.HeraldSkill => GameUserAction.CreateHrSkillReserve(user.UserId, bReserve: true, Place.x, Place.z),
             _ when match.GetGameCardDataMgr(user.UserId)?.extraCard == Card => GameUserAction.CreateExtraUnit(
                 Place.x,
                 Place.z,
@@ -33,7 +33,7 @@ public sealed record Move(MoveKind Kind, Vector3 Place, UnitCardData? Card = nul
                 user.Team,
                 kickered: false
             ),
-            _ => GameUserAction.CreateUnit(Place.x, Place.z, Card!.slotUniqueId, user.UserId, mana, 1, user.Team, false),
+            _ => GameUserAction.CreateUnit(Place.x, Place.z, Card!.slotUniqueId, user.UserId, mana, level: 1, user.Team, kickered: false),
         };
         if (Kind == MoveKind.Card)
             user.PromiseCost(Card!.slotUniqueId, mana > 0 ? mana : Card.ActuallyCost);

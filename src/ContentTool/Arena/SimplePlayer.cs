@@ -3,8 +3,8 @@ using K;
 namespace RuneClash.ContentTool.Arena;
 
 /// <summary>
-/// Plays as a child might on the first evening. The most expensive card that he can pay goes where he is attacked, or else to the middle
-/// line. Spells go on crowds of enemies. The Herald comes as soon as possible, and uses his skill on the largest crowd within his reach.
+/// Plays like a beginner. The most expensive card that he can pay goes where he is attacked, or else to the middle line. Spells go on
+/// crowds of enemies. The Herald comes as soon as possible, and uses his skill on the largest crowd within his reach.
 /// </summary>
 /// <param name="leastManaToPush">The mana that he waits for before he plays a creature or a building while no enemy is on his half.</param>
 /// <param name="smallestCrowd">The number of enemies that a spell must be able to hit.</param>
@@ -22,15 +22,12 @@ public sealed class SimplePlayer(GameMain match, enumTeam team, int leastManaToP
     public static Contender With(int heraldId, int level = 1) =>
         Contender.Beginning(heraldId, level, static (match, team) => new SimplePlayer(match, team));
 
-    /// <summary>
-    /// A player with four rules. The Herald is played at once. If an enemy attacks, the most expensive card is played in his way.
-    /// Otherwise, from 4 mana on, it goes to the middle line of the weaker lane. A spell needs a crowd of three.
-    /// </summary>
+    /// <summary>Like <see cref="With"/>, but with a random deck. This player also waits for more mana and for larger crowds.</summary>
     public static Contender WithFourRules(int heraldId, System.Random random, int level) =>
         Contender.Random(heraldId, random, level: level) with
         {
             HasAi = false,
-            Hand = (match, team) => new SimplePlayer(match, team, 4, 3),
+            Hand = (match, team) => new SimplePlayer(match, team, leastManaToPush: 4, smallestCrowd: 3),
         };
 
     public void Act()

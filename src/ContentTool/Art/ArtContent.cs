@@ -146,6 +146,7 @@ public sealed class ArtContent(bool small = false) : IContentKind
             for (int i = 0; i < sprites.Length; i++)
             {
                 ((int x, int y), Sides over) = (places[i], overhangs[i]);
+                // repeat the pixels at the edges in this picture's half of the gap, so that the edges don't fade out
                 ArtPainter.Prolong(
                     picture,
                     new SKRectI(

@@ -7,8 +7,8 @@ using RuneClash.ContentTool.Tables;
 namespace RuneClash.ContentTool.Checks;
 
 /// <summary>
-/// Checks the tables of goods, rewards and shops: rewards must exist, each step must need more than the one before, and players must be
-/// able to reach everything.
+/// Checks the tables of goods, rewards and shops. For example, rewards must exist, each rank must need more points than the one before, and
+/// players must be able to reach everything.
 /// </summary>
 internal sealed class GoodsCheck(ContentCheck check)
 {
@@ -33,6 +33,7 @@ internal sealed class GoodsCheck(ContentCheck check)
         CheckHeraldDays();
         CheckNeededRows();
         CheckWords();
+        // The numbers in the column must rise from row to row within a group. The last argument returns the group of a row.
         CheckRising("rank_point_reward", "RANK_POINT", static _ => 0);
         CheckRising("pass_reward", "POINT", static row => (row.Int("GROUP_ID") * 100) + row.Int("REWARD_TYPE"));
         CheckRising("match_reward", "point", static _ => 0);
@@ -68,14 +69,15 @@ internal sealed class GoodsCheck(ContentCheck check)
     {
         foreach (string table in (string[])["game_config", .. GoodsRules.Settings.Keys])
         foreach (Sheet.Row row in check.Tables[table].Rows)
-            if (
-                GoodsRules.Shapes.FirstOrDefault(shape =>
-                    row["KEY"].StartsWith(shape.Start, StringComparison.Ordinal) && row["KEY"].EndsWith(shape.End, StringComparison.Ordinal)
-                )
-                    is { Shape: not null } must
-                && !Regex.IsMatch(row["VALUE"], must.Shape)
-            )
-                check.AddCell(table, row, "VALUE", $"{row["KEY"]} must look like {must.Example}");
+        {
+            string key = row["KEY"];
+            // `pattern` is null if none belongs to this setting
+            (_, _, string? pattern, string example) = GoodsRules.Shapes.FirstOrDefault(shape =>
+                key.StartsWith(shape.Start, StringComparison.Ordinal) && key.EndsWith(shape.End, StringComparison.Ordinal)
+            );
+            if (pattern != null && !Regex.IsMatch(row["VALUE"], pattern))
+                check.AddCell(table, row, "VALUE", $"{key} must look like {example}");
+        }
     }
 
     private void CheckSettingPictures()
@@ -176,10 +178,11 @@ internal sealed class GoodsCheck(ContentCheck check)
 
     private void CheckRewards(string table, string prefix)
     {
-        bool isRecord = char.IsLower(prefix[0]);
-        string type = prefix + (isRecord ? "Type" : "TYPE");
-        string value = prefix + (isRecord ? "Value" : "VALUE");
-        string count = prefix + (isRecord ? "Count" : "COUNT");
+        // of the tables with rewards, only shop_package has columns that begin with a small letter
+        bool isProduct = char.IsLower(prefix[0]);
+        string type = prefix + (isProduct ? "Type" : "TYPE");
+        string value = prefix + (isProduct ? "Value" : "VALUE");
+        string count = prefix + (isProduct ? "Count" : "COUNT");
         Sheet sheet = check.Tables[table];
         if (!sheet.Has(type) || !sheet.Has(value))
             return;
@@ -187,8 +190,8 @@ internal sealed class GoodsCheck(ContentCheck check)
         {
             REWARD_TYPE kind = (REWARD_TYPE)row.Int(type);
             int id = row.Int(value);
-            // the card of a product in the daily shop is drawn at random, so the product names none
-            if (kind == REWARD_TYPE.NONE || (id == 0 && isRecord))
+            // the daily shop draws its cards at random, so its products have no card id
+            if (kind == REWARD_TYPE.NONE || (id == 0 && isProduct))
                 continue;
             if (!GoodsRules.RewardTables.TryGetValue(kind, out string[]? targets))
             {
@@ -405,8 +408,8 @@ internal sealed class GoodsCheck(ContentCheck check)
     }
 
     /// <summary>
-    /// Finds rewards, banners and descriptions of passes that no season uses, and reports only the first row of each pass. Also checks the
-    /// first ticket that the buyers of each pass get.
+    /// Finds rewards, banners and descriptions of passes that no season uses, and reports only the first row of each pass. Also checks that
+    /// the first ticket for the buyers of a pass lets them choose a costume.
     /// </summary>
     private void CheckPasses()
     {

@@ -123,6 +123,7 @@ internal static class GoodsRules
 
     public static readonly Reference[] References =
     [
+        // `true`: each cell must name a row of the other table. Without it, a cell can also be 0.
         new("card_rarity_info", "COIN_ID", "accumulate_item"),
         new("card_portrait", "CARD_ID", "card", true),
         new("hr_scheduler", "HR_CARD_ID", "card", true),

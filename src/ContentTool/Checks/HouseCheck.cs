@@ -53,8 +53,8 @@ internal sealed class HouseCheck(ContentCheck check)
                 "GROUP_ID",
                 "no team_mission uses this group of steps" + Names.Nearest(step.Int("GROUP_ID"), usedGroups)
             );
-        // A player's country follows from the language settings of his computer or of the game, as one of these codes. .NET knows no
-        // countries on a system without language data.
+        // The codes of all countries that .NET knows. The client gets the player's country from .NET, so no other code could match it. On a
+        // system without language data .NET knows no countries, and the codes are not checked.
         HashSet<string> regions =
         [
             .. CultureInfo

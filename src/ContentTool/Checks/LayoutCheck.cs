@@ -24,8 +24,8 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
     private static readonly object EngineLock = new();
 
     /// <summary>
-    /// Assets that are missing because of faults in their own files. Each entry is a name in quotation marks, or only its beginning, such
-    /// as <c>"models/</c>. Messages that contain an entry are ignored, because the layout is not at fault.
+    /// Assets that are missing because of faults in their own files. Each entry is a name in quotation marks, or only its beginning:
+    /// <c>"sound/</c> stands for all sounds. Messages that contain an entry are ignored, because the layout is not at fault.
     /// </summary>
     private readonly List<string> failedAssets = check.KnowsSounds ? [] : ["\"sound/"];
 

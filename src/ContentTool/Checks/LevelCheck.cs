@@ -244,6 +244,7 @@ public sealed class LevelCheck
     /// </summary>
     private void CheckRoute()
     {
+        // The opponent's way points in this half stand for the owner's way points in the other half. So their positions are mirrored.
         List<(string Place, bool Own, int Stage, int X, int Y)> route = (
             from tile in half.tilePreference
             from way in tile.preference_WayPoint

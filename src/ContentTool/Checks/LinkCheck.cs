@@ -28,8 +28,8 @@ internal sealed class LinkCheck(ContentCheck check)
     };
 
     /// <summary>
-    /// Columns that name the card to which a row belongs. They are no way from one row to the next, so the search for circles leaves them
-    /// out.
+    /// Columns that name the card to which a row belongs. The search for circles ignores them, because a card can belong to itself: its
+    /// CARD_BASE_ID can be its own id.
     /// </summary>
     private static readonly string[] Owners = ["CARD_BASE_ID", "CARD_ID"];
 

@@ -31,6 +31,10 @@ internal static class MemberCheck
     }
 
     /// <summary>Reports members that the class doesn't have, and values of the wrong type.</summary>
+    /// <param name="list">
+    /// The name of the list or member that contains the record, or a description such as "a curve". Used in reports.
+    /// </param>
+    /// <param name="place">Where the record is in the file, such as "node 5". Used in reports. May be empty.</param>
     public static void Run(
         ContentCheck check,
         string file,

@@ -142,6 +142,7 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
             ]
         );
         foreach ((string name, DocNode effect) in effects.Members)
+            // An effect is named alone, as in "thump", or with folder and colour, as in "effects/smoke-white".
             if (!Regex.IsMatch(asked, $@"(^|[/""\s]){Regex.Escape(name)}($|[-""\s])", RegexOptions.Multiline))
                 check.Add("models/effects.json", effect.Line, "effects", name, "nothing uses this effect");
     }

@@ -90,6 +90,7 @@ internal sealed class SkillCheck(ContentCheck check)
     {
         string[] shared =
         [
+            // Packing adds this action to common_signal.json.
             StateRule.HeraldSkill,
             .. check
                 .ReadDocument("signals/common_signal.json")
@@ -326,8 +327,8 @@ internal sealed class SkillCheck(ContentCheck check)
         {
             string name = action["actionName"]?.Text ?? "";
             MemberCheck.Run(check, file, "actionList", name, action, members);
-            // An action with a number is a variant of the action without it. Actions with signals are accepted here, because most of them
-            // belong to skills, and CheckMotion reports a skill whose action doesn't exist.
+            // An action with a number is a variant of the action without it. Actions with signals are not reported, because most of them
+            // belong to skills. If a skill misspells the name of its action, CheckMotion already reports the skill.
             if (!signalled.Contains(name) && !played.Contains(name) && !played.Contains(name.TrimEnd([.. "_0123456789"])))
                 check.Add(file, action.Line, "actionName", name, "nothing plays this action" + Nearest.Hint(name, played));
             int length = MemberCheck.Int(action["totalFrame"]);

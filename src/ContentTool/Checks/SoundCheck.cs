@@ -64,6 +64,7 @@ internal sealed partial class SoundCheck(ContentCheck check, string contentFolde
     /// </summary>
     public void CheckMade()
     {
+        // All string literals of the game that consist only of a clip's path, with or without ".ogg".
         string game = string.Join(
             '\n',
             WindowList

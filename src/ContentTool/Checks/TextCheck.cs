@@ -35,7 +35,7 @@ internal sealed partial class TextCheck(ContentCheck check, string contentFolder
 
     /// <summary>
     /// A placeholder for a value that the game inserts, such as <c>{0}</c>, or for a cell of a table, such as
-    /// <c>{skill.22021.DURATION2s}</c>.
+    /// <c>{skill.22021.DURATION2s}</c>. <see cref="TextNumbers"/> explains the marks after the column, here <c>s</c>.
     /// </summary>
     [GeneratedRegex(@"\{(\d+(:[^{}]+)?|[a-z_]+\.\d+\.\w+[-%]*)\}")]
     private static partial Regex Placeholder();
@@ -101,8 +101,8 @@ internal sealed partial class TextCheck(ContentCheck check, string contentFolder
     }
 
     /// <returns>
-    /// What is wrong with the cell that a placeholder names. null if its table or column is missing and that is reported elsewhere, so that
-    /// it is not reported for each text.
+    /// What is wrong with the cell that a placeholder names. null if it needs no report here: <see cref="TableCheck"/> reports missing
+    /// tables, and a column that the game knows but the table lacks is reported only for the first text.
     /// </returns>
     private string? ReasonFor(Sheet table, int id, string column)
     {

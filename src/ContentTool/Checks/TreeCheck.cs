@@ -33,6 +33,7 @@ internal sealed class TreeCheck(ContentCheck check)
                 .Select(static name => name.Text)
                 .Distinct(),
             .. check.Tables["card"].Rows.Select(static card => BattleObjects.Card + card.Id),
+            // the first card of the hand, whichever it is
             BattleObjects.Card + 0,
             ShopObjects.Gift,
         ];
@@ -106,8 +107,8 @@ internal sealed class TreeCheck(ContentCheck check)
     }
 
     /// <summary>
-    /// Checks the names under which a lesson saves coordinates and reads them again. A coordinate that was never saved usually counts as 0,
-    /// the middle of the board.
+    /// Checks the names under which a lesson saves coordinates and reads them again. A coordinate that was never saved counts as 0, the
+    /// middle of the board.
     /// </summary>
     private void CheckPositions(string file, DocNode root, string[] set)
     {
@@ -131,9 +132,11 @@ internal sealed class TreeCheck(ContentCheck check)
             .. All(root["changeValue"], "value_Name"),
         ];
         string[] known = [.. set, .. saved.Select(static name => name.Text)];
+        // an action without names for its coordinates saves them under default names, which begin with save_
         foreach (DocNode name in asked)
             if (name.Text != "" && !known.Contains(name.Text) && !name.Text.StartsWith("save_", StringComparison.Ordinal))
                 check.Add(file, name.Line, "", name.Text, "nothing sets this value" + Nearest.Hint(name.Text, known));
+        // here stringParam1 is the name of a unit, and also that of its x if such a value was saved
         string[] used =
         [
             .. asked

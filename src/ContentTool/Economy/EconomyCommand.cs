@@ -13,14 +13,14 @@ namespace RuneClash.ContentTool.Economy;
 )]
 public sealed class EconomyCommand : Command<EconomyCommand.Settings>
 {
-    public static readonly PlayStyle Diligent = new("10 a day", [0, 1, 2, 3, 4, 5, 6], 10, 0.53);
-    public static readonly PlayStyle Idle = new("idle", [2, 5], 4, 0.47);
+    public static readonly PlayStyle Diligent = new("10 a day", Evenings: [0, 1, 2, 3, 4, 5, 6], Battles: 10, WinRate: 0.53);
+    public static readonly PlayStyle Idle = new("idle", Evenings: [2, 5], Battles: 4, WinRate: 0.47);
 
-    private static readonly PlayStyle Hasty = new("2 a day", [0, 1, 2, 3, 4, 5, 6], 2, 0.5);
-    private static readonly PlayStyle Keen = new("30 a day", [0, 1, 2, 3, 4, 5, 6], 30, 0.5);
+    private static readonly PlayStyle Hasty = new("2 a day", Evenings: [0, 1, 2, 3, 4, 5, 6], Battles: 2, WinRate: 0.5);
+    private static readonly PlayStyle Keen = new("30 a day", Evenings: [0, 1, 2, 3, 4, 5, 6], Battles: 30, WinRate: 0.5);
 
     /// <summary>A new player who plays for a while each evening.</summary>
-    public static readonly PlayStyle Newcomer = new("3 an evening", [0, 1, 2, 3, 4, 5, 6], 3, 0.55);
+    public static readonly PlayStyle Newcomer = new("3 an evening", Evenings: [0, 1, 2, 3, 4, 5, 6], Battles: 3, WinRate: 0.55);
 
     private const int Weeks = 4;
     private const int Runs = 20;

@@ -114,7 +114,10 @@ public sealed class SimulatedPlayer
     /// <summary>The average level of the seven best cards.</summary>
     public double DeckLevel => cards.Values.Select(static card => card.Level).OrderDescending().Take(7).Average();
 
-    /// <summary>A text that says how many wins are missing to the next box, and how many points to the next prize.</summary>
+    /// <summary>
+    /// A text that says how many wins are missing to the next box, and how many points to the next prize. "fresh shelf" means that he has
+    /// opened all boxes and waits for a reset coin.
+    /// </summary>
     public string Next
     {
         get
@@ -301,8 +304,8 @@ public sealed class SimulatedPlayer
     }
 
     /// <summary>
-    /// Chooses a card that he doesn't have yet and can play. If there is none, he takes the first choice, but no card that he already has
-    /// at the highest level.
+    /// Leaves out cards that he already has at the highest level. Chooses a card that he can play and doesn't have yet, or else the first
+    /// choice.
     /// </summary>
     private SelectTicketRewardGroupProperty? Choose(IEnumerable<SelectTicketRewardGroupProperty> choices)
     {

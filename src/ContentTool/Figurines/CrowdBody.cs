@@ -26,7 +26,8 @@ internal static class CrowdBody
         for (int i = 0; i < figure.Corners.Count; i += 3)
         {
             (Corner a, Corner b, Corner c) = (figure.Corners[i], figure.Corners[i + 1], figure.Corners[i + 2]);
-            // marks such as eyes, and the teeth that mark enemies, are small but important, so they are not simplified
+            // Eyes and other marks are small but important. So are the teeth on the base, which show that a figure is an enemy. They are
+            // not simplified.
             if (!a.Mark && a.Part != teeth)
                 (a.Place, b.Place, c.Place) = (PlaceOf(a), PlaceOf(b), PlaceOf(c));
             if (a.Place != b.Place && b.Place != c.Place && c.Place != a.Place)

@@ -8,7 +8,10 @@ namespace RuneClash.ContentTool.Figurines;
 /// <summary>Reads the text of all effects. Every effect exists in each colour, and all sprites share one texture.</summary>
 internal sealed class EffectTexts
 {
-    /// <summary>Each ring is made wider by this number of pixels on both sides, so that its soft edges are drawn completely.</summary>
+    /// <summary>
+    /// Some sprites are rings. The area that is drawn is wider than the ring by this number of pixels on both sides, so that its soft edges
+    /// aren't cut off.
+    /// </summary>
     private const int Softness = 2;
 
     private readonly string file;

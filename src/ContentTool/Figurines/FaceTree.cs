@@ -27,7 +27,7 @@ internal sealed class FaceTree
 
     /// <summary>A box that contains two boxes, or triangles if it is one of the smallest.</summary>
     /// <param name="Second">
-    /// Index of the second box in it. The first one has the index after that of this box. 0 if the box contains triangles.
+    /// Index of the second box inside, or 0 if this box contains triangles. The first box inside comes directly after this one in the list.
     /// </param>
     /// <param name="Faces">Index of the first triangle.</param>
     private readonly record struct Box(Vec3 Least, Vec3 Most, int Second, int Faces);
@@ -115,6 +115,10 @@ internal sealed class FaceTree
         Add(faces[half..]);
     }
 
+    /// <summary>
+    /// Tests a ray with all triangles of a box at once. Returns the distance to the nearest triangle that the ray meets, or
+    /// <paramref name="length"/> if there is none before that. <paramref name="i"/> is the index of the first triangle.
+    /// </summary>
     private float Meet(int i, Vec3 from, Vec3 direction, float length)
     {
         Vector<float> dx = new(direction.X);
@@ -140,12 +144,14 @@ internal sealed class FaceTree
         Vector<float> sx = new Vector<float>(from.X) - new Vector<float>(rows[0], i);
         Vector<float> sy = new Vector<float>(from.Y) - new Vector<float>(rows[1], i);
         Vector<float> sz = new Vector<float>(from.Z) - new Vector<float>(rows[2], i);
+        // The ray meets the plane of a triangle at the distance `way`, in the point Corner + u * SideB + v * SideC.
         Vector<float> u = (sx * hx + sy * hy + sz * hz) * share;
         Vector<float> qx = sy * bz - sz * by;
         Vector<float> qy = sz * bx - sx * bz;
         Vector<float> qz = sx * by - sy * bx;
         Vector<float> v = (dx * qx + dy * qy + dz * qz) * share;
         Vector<float> way = (cx * qx + cy * qy + cz * qz) * share;
+        // The point must lie inside the triangle. A triangle that touches the start of the ray doesn't count.
         hits &=
             Vector.GreaterThanOrEqual(u, none)
             & Vector.GreaterThanOrEqual(v, none)

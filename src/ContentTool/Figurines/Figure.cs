@@ -34,7 +34,8 @@ internal sealed class Figure
     public bool IsScenery => Kind == "scenery";
 
     /// <summary>
-    /// The position of a corner in the figure if none of its parts is turned. The joints of parts are given in coordinates of the figure.
+    /// The position of a corner in the figure, without the rotations of the parts. The joints of parent parts are not added, because each
+    /// joint is already given in coordinates of the figure.
     /// </summary>
     public Vec3 AtRest(in Corner c) => c.Place + Parts[c.Part].At;
 

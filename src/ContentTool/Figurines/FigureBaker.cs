@@ -49,6 +49,8 @@ internal sealed class FigureBaker(Palette palette, ClipTexts clips)
                     mesh.Light = CoarseShell.Of(MeshPacker.Pack(light));
                     mesh.Crowd = CoarseShell.Of(MeshPacker.Pack(CrowdBody.Of(light)));
                 }
+                // `Card` is the id of the figure's card, or 0. Only units and buildings with a card get the fine mesh, which is for
+                // close-ups.
                 if (full.Card > 0 && full.Kind is "unit" or "building")
                     mesh.Fine = MeshPacker.Pack(NearFirst(FigureMaker.Make(recipe, palette, Detail.Fine)));
                 return new ModelData
@@ -81,6 +83,7 @@ internal sealed class FigureBaker(Palette palette, ClipTexts clips)
                 Figure figure = FigureMaker.Make(recipe, palette, Detail.Light, shaded: false);
                 if (figure.Card > 0) // Some shapes exist only in the fine mesh.
                     FigureMaker.Make(recipe, palette, Detail.Fine, shaded: false);
+                // `ClipsOf` throws if a clip doesn't exist. The number is returned only because `Guard` needs a result.
                 return figure.IsScenery ? 0 : ClipsOf(figure).Length;
             }
         );
@@ -91,8 +94,8 @@ internal sealed class FigureBaker(Palette palette, ClipTexts clips)
 
     private (string Action, ClipTexts.Clip Clip)[] ClipsOf(Figure figure)
     {
-        // Each clip without a dot in its name belongs to the action of the same name, but a recipe can choose another clip for an action.
-        // Attack clips are used only in this way.
+        // An action plays the clip of the same name, unless the recipe chooses another one. Attack clips are played only if a recipe
+        // chooses them.
         Dictionary<string, string> actions = clips
             .Actions.Where(a => !a.StartsWith("attack_", StringComparison.Ordinal))
             .ToDictionary(a => a);
@@ -130,9 +133,7 @@ internal sealed class FigureBaker(Palette palette, ClipTexts clips)
                 rotations.Add(Figure.Turned(part.Turn));
             if (scales.Count == 0)
                 scales.Add(Vec3.One);
-            ModelTrack track = new(ObjectOf(i), positions.ToArray(), rotations.ToArray(), scales.ToArray());
-            if (!track.Rests)
-                tracks.Add(track);
+            tracks.Add(new ModelTrack(ObjectOf(i), positions.ToArray(), rotations.ToArray(), scales.ToArray()));
         }
         return new ModelClip(action, clip.Loops, clip.Frames, tracks.ToArray());
     }

@@ -129,12 +129,15 @@ internal sealed class FigureMaker
             AddShape(part, text.RootElement, "team", false);
         }
 
+        // `lathe` is an outline of points [radius, y], which is rotated around the y axis. `cone` is [bottom radius, top radius, height].
         Add(
             part: 0,
             $$"""
             {
-                "lathe": [[{{radius}}, 0], [{{radius}}, {{height * 0.62f}}], [{{radius * 0.93f}}, {{height}}], [{{radius
-                * 0.8f}}, {{height}}]],
+                "lathe": [
+                    [{{radius}}, 0], [{{radius}}, {{height * 0.62f}}],
+                    [{{radius * 0.93f}}, {{height}}], [{{radius * 0.8f}}, {{height}}]
+                ],
                 "sides": 18, "round": true, "edge": 0
             }
             """

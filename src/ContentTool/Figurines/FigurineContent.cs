@@ -12,8 +12,8 @@ namespace RuneClash.ContentTool.Figurines;
 public sealed class FigurineContent(bool small = false) : IContentKind
 {
     /// <summary>
-    /// Hash of the source files that make figures, set by the build. Other changes of the tool don't change it, because it takes long to
-    /// make all figures again.
+    /// Hash of the source files that make figures, maps and effects, calculated by the build. When it changes, all of them are made again.
+    /// That takes long, so changes elsewhere in the tool don't count.
     /// </summary>
     public string Rules { get; } = IContentKind.MarkOf("FigurineRules", small);
 
@@ -71,6 +71,7 @@ public sealed class FigurineContent(bool small = false) : IContentKind
         }
         string effectFile = Path.Combine(folder, "effects.json");
         EffectTexts effects = JsonText.Guard(effectFile, () => new EffectTexts(effectFile));
+        // Each quality of an effect has a file with the layers that it adds. The quality "" stands for the layers that are always drawn.
         foreach ((string? effect, string? colour) in effects.All)
         foreach (string quality in effects.PartsOf(effect))
             yield return new Product(

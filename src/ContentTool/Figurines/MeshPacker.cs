@@ -3,7 +3,7 @@ using Gantry.Drawing;
 
 namespace RuneClash.ContentTool.Figurines;
 
-/// <summary>Removes duplicates of corners and packs them in the format for the graphics chip.</summary>
+/// <summary>Removes duplicate corners, and packs the others in the format for the graphics chip.</summary>
 internal static class MeshPacker
 {
     public static MeshLevel Pack(Figure figure) => Pack(CollectionsMarshal.AsSpan(figure.Corners));
@@ -32,6 +32,8 @@ internal static class MeshPacker
                 unique.Add(packed);
             }
             indexes.Add(index);
+            // Shadows and outlines are drawn from the shell. It leaves out painted marks, such as a face, and joins corners that differ
+            // only in normal or paint.
             if (c.Mark)
                 continue;
             (Vec3 Place, uint Outwards, int Part) spot = (c.Place, packed.Outwards, c.Part);

@@ -7,7 +7,9 @@ internal static class Openness
 {
     private const int DirectionCount = 28;
 
-    /// <summary>In radians. Points that are turned by this angle one after the other spread evenly over a sphere.</summary>
+    /// <summary>
+    /// Radians between one direction and the next around the y axis. This angle spreads the directions evenly over the sphere.
+    /// </summary>
     private const float GoldenAngle = 2.39996f;
 
     private static readonly Vec3[] Directions = [.. Enumerable.Range(0, DirectionCount).Select(DirectionOf)];
@@ -27,7 +29,7 @@ internal static class Openness
         int teeth = figure.IndexOf("teeth");
         for (int i = 0; i < corners.Length; i += 3)
         {
-            // the teeth of the base are visible only on enemies, so they must not darken anything
+            // the base under a figure has teeth that are visible only on enemies, so they must not darken anything
             if (corners[i].Mark || corners[i].Part == teeth)
                 continue;
             Vec3 a = figure.AtRest(corners[i]);

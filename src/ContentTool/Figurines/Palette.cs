@@ -5,8 +5,8 @@ using Gantry;
 namespace RuneClash.ContentTool.Figurines;
 
 /// <summary>
-/// Marks the faces of a mesh that get a colour of the figure's owner. The owner is known only in a battle, so the shader sets this colour.
-/// On boards, <see cref="Maps.MapBaker"/> paints it.
+/// Which faces of a mesh show a colour of the owner's team: its main colour or its lighter one. A unit's owner is known only in a battle,
+/// so the shader colours units. Objects on maps are coloured by <see cref="Maps.MapBaker"/>.
 /// </summary>
 public enum TeamPaint : byte
 {

@@ -110,6 +110,7 @@ public sealed class LevelSketch
     {
         string sideName = isLeft ? "sub_left" : "sub_right";
         int lane = isLeft ? 1 : 2;
+        // dragType 1: the player can drop cards here from the start. 3: his opponent can, after the tower with this name has fallen.
         string opened = y < FirstOpenedRow ? "" : $",{{\"dragType\":3,\"stringArg1\":\"{sideName}\"}}";
         string markers = $"\"preference_Drag\":[{{\"dragType\":1}}{opened}]";
         markers += sign switch
@@ -125,6 +126,7 @@ public sealed class LevelSketch
                     + $"\"objID\":{(isLeft ? leftTower : rightTower)},\"groupID\":{lane},\"pathGroupID\":{lane},"
                     + $"\"subGuardianOrder\":{lane},\"uniqueName\":\"{sideName}\"}}]"
             ),
+            // Way points for the player's own units have teamSub 0, those for his opponent's units 2. sortIndex is their order.
             '1' => ",\"preference_WayPoint\":[{\"teamSub\":0,\"sortIndex\":1}]",
             '2' or '3' => $",\"preference_WayPoint\":[{{\"teamSub\":2,\"sortIndex\":{sign}}}]",
             _ => "",

@@ -11,7 +11,7 @@ internal sealed class PackLedger
     private readonly string file;
     private readonly ConcurrentDictionary<string, string> marks = new(StringComparer.Ordinal);
 
-    /// <summary>The hashes of sources, because several products can have the same source.</summary>
+    /// <summary>The hashes of the sources by their paths. They are kept, because several packed files can have the same source.</summary>
     private readonly ConcurrentDictionary<string, string> hashes = new(StringComparer.Ordinal);
 
     public PackLedger(string file)
@@ -30,8 +30,8 @@ internal sealed class PackLedger
     public IEnumerable<string> Targets => marks.Keys;
 
     /// <summary>
-    /// The state of all sources and of the rules by which a product is made. The sources are compared by their contents, because a clone or
-    /// a change of branch can give them new times.
+    /// The state of everything that a packed file is made from. <paramref name="rules"/> changes with the code that makes the file. The
+    /// sources are compared by their contents, because a clone or a change of branch can give them new times.
     /// </summary>
     public string MarkOf(Product product, string rules)
     {

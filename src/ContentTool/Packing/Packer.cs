@@ -21,6 +21,7 @@ public sealed class Packer(
     Func<IEnumerable<string>>? check = null
 )
 {
+    /// <summary>The file in which <see cref="PackLedger"/> stores what each packed file was made from.</summary>
     public const string LedgerName = ".ledger";
 
     private const string LockName = ".lock";
@@ -33,7 +34,8 @@ public sealed class Packer(
     private string Stage => Path.Combine(assetFolder, ".next");
 
     /// <param name="progress">
-    /// Gets the <see cref="Product.Effort"/> that is done, and that of all products that must be made. Called from any thread.
+    /// Gets two sums of <see cref="Product.Effort"/>: that of the finished products, and that of all products that must be made. Called
+    /// from any thread.
     /// </param>
     public PackResult Run(Action<int, int>? progress = null)
     {
@@ -59,7 +61,7 @@ public sealed class Packer(
             }
             catch (Exception error) when (error is not (OutOfMemoryException or IOException))
             {
-                // the check reports the exact place
+                // This message names no exact place. Usually `check` finds the place, and then only its faults are reported.
                 faults.Add($"{kind.GetType().Name}: {error.Message}");
             }
         }

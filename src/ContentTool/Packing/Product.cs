@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace RuneClash.ContentTool.Packing;
 
-/// <summary>A file of the asset folder, and what it is made from.</summary>
+/// <summary>A file of the asset folder (usually <c>packed/</c>), and what it is made from.</summary>
 /// <param name="Target">Path below the asset folder, with <c>/</c> between folders.</param>
 /// <param name="Sources">
 /// The files that the product depends on. If one changes, the product is made again, unless its <see cref="Digest"/> stays the same.
@@ -14,8 +14,8 @@ namespace RuneClash.ContentTool.Packing;
 public sealed record Product(string Target, IReadOnlyList<string> Sources, Action<Stream> Make)
 {
     /// <summary>
-    /// Hash of the parts of the sources that the product depends on. It replaces the contents of the sources, so that other changes in them
-    /// don't count.
+    /// Hash of the parts of the sources that the product depends on. If only other parts change, the product is not made again. null = the
+    /// whole sources count.
     /// </summary>
     public string? Digest { get; init; }
 

@@ -8,7 +8,10 @@ namespace RuneClash.ContentTool.Previews;
 /// </summary>
 internal sealed class PreviewScript
 {
-    /// <summary>A step: its time, its kind such as "own" or "phase", and the words after that.</summary>
+    /// <summary>
+    /// A step: its time, its kind such as "own" or "phase", and the words after that. For "own" and "enemy" these are the card, x and z,
+    /// for "skill" x and z.
+    /// </summary>
     private sealed record Step(int AtMs, string What, string[] Words);
 
     private readonly List<Step> steps = [];

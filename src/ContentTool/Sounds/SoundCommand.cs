@@ -74,6 +74,8 @@ public sealed class SoundCommand : Command<SoundCommand.Settings>
         using BinaryWriter to = new(File.Create(path), Encoding.ASCII);
         int frame = 2 * sides.Length;
         int size = frame * sides[0].Length;
+        // The header of a wave file. After the names "RIFF", "fmt " and "data" comes the number of bytes that follow. The part "fmt "
+        // contains the format (1 = PCM), channels, rate, bytes per second, bytes per frame and bits per sample.
         to.Write("RIFF"u8);
         to.Write(36 + size);
         to.Write("WAVEfmt "u8);

@@ -8,7 +8,7 @@ namespace RuneClash.ContentTool.Sounds;
 /// <summary>The sounds, which are made from the texts below <c>content/sounds/</c>.</summary>
 public sealed class SoundContent(bool small = false) : IContentKind
 {
-    /// <summary>The list of clips with their numbers.</summary>
+    /// <summary>The list of the sounds that the game plays by number.</summary>
     private const string ListName = "sound_list.csv";
 
     /// <summary>The <see cref="Product.Effort"/> for each second of music.</summary>

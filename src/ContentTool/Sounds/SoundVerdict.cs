@@ -5,7 +5,7 @@ namespace RuneClash.ContentTool.Sounds;
 /// <param name="Shrill">The share of the sound's power between 2.5 and 5 kHz, where a whistling sound hurts.</param>
 internal sealed record SoundVerdict(double Seconds, double Loud, double Peak, double Low, double Shrill, IReadOnlyList<string> Faults)
 {
-    private static readonly Call Plain = new(0, 0, 1, 1, 0, null);
+    private static readonly Call Plain = new(Start: 0, Frequency: 0, Pitch: 1, Long: 1, Gain: 0, Hold: null);
 
     public static SoundVerdict On(Sound sound, float[][] sides)
     {

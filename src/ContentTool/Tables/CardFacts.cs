@@ -48,7 +48,10 @@ public sealed class CardFacts
         this.actions = actions;
     }
 
-    /// <summary>Adds the facts of all cards, except for towers and for cards whose layout was written by an author.</summary>
+    /// <summary>
+    /// Adds the facts of all cards, except for those whose layout was written by an author. Towers get none: their rows are in
+    /// `upgrade_guardian`.
+    /// </summary>
     public static void AddTo(TableSet tables, ActionTimes actions)
     {
         CardFacts facts = new(tables, actions);
@@ -121,6 +124,7 @@ public sealed class CardFacts
             where skill != null
             from slot in Enumerable.Range(1, 4)
             from reference in AbilityReference.Of(tables.KindOf(skill, slot))
+            // `Grows` is false for units that don't belong to the card. BOTH_DIE names units that die together with this one.
             where reference.Grows && reference.Table is "unit" or "summon" && reference.Kind != enumAbility.BOTH_DIE
             select UnitOf(reference, skill.Int($"VALUE{slot}{reference.Value}"))
         ).FirstOrDefault();
@@ -208,7 +212,10 @@ public sealed class CardFacts
     private float ShareOfAttack(Sheet.Row? skill) =>
         skill != null && tables.KindOf(skill, 1) == enumAbility.ATTACK_DAMAGE ? skill.Int("VALUE11") / 10000f : 1f;
 
-    /// <summary>The fixed amounts in the unit's own skills that have a name in <see cref="AmountNames"/>.</summary>
+    /// <summary>
+    /// The fixed amounts in the unit's own skills that have a name in <see cref="AmountNames"/>. `Value` tells which of the ability's
+    /// values is the amount, from 1 to 4.
+    /// </summary>
     private IEnumerable<(string Column, int Slot, enumAbility Kind, int Value)> Amounts(Sheet.Row unit) =>
         from ability in AbilitiesOf(unit)
         let value = CardLevels.AmountOf(ability.Kind, ability.Skill.Int($"VALUE{ability.Slot}1"))

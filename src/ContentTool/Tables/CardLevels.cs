@@ -3,14 +3,15 @@ using System.Globalization;
 namespace RuneClash.ContentTool.Tables;
 
 /// <summary>
-/// Adds the rows of all higher levels. Authors write cards, Heralds and towers only at level 1. Each level adds 8 % of the value at level 1
-/// to hit points, attack and fixed amounts, also for most units that a unit summons or turns into. Most spells without a fixed amount last
-/// longer, or change hit points or attack by a larger share.
+/// Authors write cards, Heralds and towers only at level 1. This class adds the rows of the higher levels. Each level adds 8 % of the value
+/// at level 1 to hit points, attack and the fixed amounts of skills, such as damage in hit points. This also holds for most units that a
+/// unit summons or turns into. Some other effects of spells last longer or become stronger, see <see cref="Measures"/>.
 /// </summary>
 public sealed class CardLevels
 {
     private const float GrowthPerLevel = 0.08f;
 
+    /// <summary>Which value of an ability is a fixed amount: 1 stands for VALUE1, 4 for VALUE4.</summary>
     private static readonly Dictionary<enumAbility, int> Amounts = new()
     {
         [enumAbility.FIXED_DAMAGE] = 1,
@@ -21,8 +22,8 @@ public sealed class CardLevels
     };
 
     /// <summary>
-    /// The number of the ability's value that is a fixed amount, such as damage, and grows with the level. 0 if there is none, for example
-    /// if the value is a share of something that grows itself.
+    /// Which of an ability's values, from 1 to 4, is a fixed amount that grows with the level. 0 if none is, for example if the ability
+    /// works with a share of the hit points.
     /// </summary>
     public static int AmountOf(enumAbility kind, int firstValue) =>
         kind switch
@@ -33,7 +34,8 @@ public sealed class CardLevels
         };
 
     /// <summary>
-    /// The value of a spell's ability that grows, and how much it gains with each level, as a share of its value at level 1.
+    /// Abilities that grow only in spells. Column: the value that grows, where {0} is the number of the ability in its skill. Growth: what
+    /// each level adds, as a share of the value at level 1.
     /// </summary>
     private static readonly Dictionary<enumAbility, (string Column, float Growth)> Measures = new()
     {

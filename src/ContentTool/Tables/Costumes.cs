@@ -7,7 +7,7 @@ public static class Costumes
 {
     private static readonly string[] KeptColumns = ["UNIT_ID", "UNIT_NAME", "MODEL", "MODEL_MIRROR"];
 
-    /// <summary>Must be called while the tables contain only rows of level 1.</summary>
+    /// <summary>Must be called before <see cref="CardLevels.AddTo"/>, which copies the rows of the units for all higher levels.</summary>
     public static void AddTo(TableSet tables)
     {
         Sheet units = tables["unit"];

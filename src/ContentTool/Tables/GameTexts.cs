@@ -5,8 +5,8 @@ using RuneClash.ContentTool.Packing;
 namespace RuneClash.ContentTool.Tables;
 
 /// <summary>
-/// Curves, levels, behaviour trees, lessons, lists of forbidden words and the list of languages, which are copied, and the texts of all
-/// languages, in which numbers from the tables are inserted.
+/// Packs the texts of all languages, and inserts numbers from the tables into them. Curves, levels, behaviour trees, lessons, lists of
+/// forbidden words and the list of languages are only copied.
 /// </summary>
 public sealed class GameTexts : IContentKind
 {

@@ -65,12 +65,13 @@ public sealed class ScoreTables
 
     /// <summary>
     /// For each kind of ability, calculates which share of a unit's strength the ability takes out of the fight. The parameters are the
-    /// skill's row, the ability's slot there and the unit's hit points.
+    /// skill's row, the ability's slot there and the unit's hit points. <see cref="enumAbility"/> explains the values of each kind.
     /// </summary>
     private static readonly Dictionary<enumAbility, Func<Sheet.Row, int, float, float>> SharesTaken = new()
     {
         [enumAbility.FIXED_DAMAGE] = static (skill, slot, hp) => skill.Int($"VALUE{slot}1") / hp,
         [enumAbility.PERCENT_DAMAGE] = static (skill, slot, _) => skill.Int($"VALUE{slot}2") / 10000f,
+        // the share that each hit takes, times the number of hits
         [enumAbility.DOT_DAMAGE] = static (skill, slot, _) =>
             (float)skill.Int($"VALUE{slot}1") / 10000f * SecondsOf(skill, slot) * 1000f / Math.Max(1, skill.Int($"VALUE{slot}2")),
         [enumAbility.LAND_POWER] = static (_, _, hp) => TowerSkillDamage / hp,

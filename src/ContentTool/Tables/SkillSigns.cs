@@ -66,6 +66,7 @@ internal static class SkillSigns
 
     /// <summary>
     /// A unit that plays an action at regular intervals, even without an enemy, gets a gauge that shows the time until the next action.
+    /// Intervals of more than a minute get none. If several skills of the unit have such actions, the gauge is for the first of them.
     /// </summary>
     private static void AddClocks(Sheet units, Sheet skills)
     {

@@ -9,8 +9,9 @@ using RuneClash.ContentTool.Packing;
 namespace RuneClash.ContentTool.Views;
 
 /// <summary>
-/// The templates of the table with its board, and of the things that move on and around it. At double mana, effects in the colour of the
-/// player's own Herald appear. In extra time, torches burn on each side in the colour of its Herald.
+/// The templates of the board with the table on which it lies, and with the things that move on and around it. There is one for each
+/// combination of two maps. At double mana, effects in the colour of the player's own Herald appear. In extra time, torches burn on each
+/// side in the colour of its Herald.
 /// </summary>
 public sealed class PlaneTemplates : IContentKind
 {
@@ -24,7 +25,8 @@ public sealed class PlaneTemplates : IContentKind
     ];
 
     /// <summary>
-    /// Places (x, z) of the effects at double mana. The blue player sees them behind and beside the field, where they hide no units.
+    /// Places (x, z) of the effects at double mana. The blue player sees them behind and beside the field, where they hide no units. The
+    /// red player looks from the other side, so he sees the first five in front of the field.
     /// </summary>
     private static readonly (float X, float Z)[] Far =
     [
@@ -98,18 +100,18 @@ public sealed class PlaneTemplates : IContentKind
                     ["children"] = new JsonArray(new JsonObject { ["id"] = "board", ["children"] = RoundBoard(map) }),
                 },
                 new JsonObject { ["id"] = "on", ["children"] = OnField(map, second) },
-                SoilOf(map, 0),
-                SoilOf(second, 1),
+                SoilOf(map, half: 0),
+                SoilOf(second, half: 1),
                 InColours(
                     "double",
                     colour =>
                         [
-                            Standing("@effects/wave-" + colour, Vec3.Zero, 0, 1),
-                            .. Far.Select(spot => Standing("@effects/glory-" + colour, new Vec3(spot.X, 0, spot.Z), 0, 1)),
+                            Standing("@effects/wave-" + colour, Vec3.Zero),
+                            .. Far.Select(spot => Standing("@effects/glory-" + colour, new Vec3(spot.X, 0, spot.Z))),
                         ]
                 ),
-                InColours("left", colour => Side.Select(x => Standing("@effects/torch-" + colour, new Vec3(x, 0, -23.6f), 0, 1))),
-                InColours("right", colour => Side.Select(x => Standing("@effects/torch-" + colour, new Vec3(x, 0, 23.6f), 0, 1)))
+                InColours("left", colour => Side.Select(x => Standing("@effects/torch-" + colour, new Vec3(x, 0, -23.6f)))),
+                InColours("right", colour => Side.Select(x => Standing("@effects/torch-" + colour, new Vec3(x, 0, 23.6f))))
             ),
         };
 
@@ -125,6 +127,7 @@ public sealed class PlaneTemplates : IContentKind
             {
                 ["id"] = "lamp",
                 ["pos"] = At(new Vec3(-17.6f, -1.1f, -5.5f)),
+                // "Chest" is the height of the candle's flame above "pos"
                 ["Particles"] = new JsonObject { ["Effect"] = "@effects/lamp-red", ["Chest"] = 4.3f },
             },
         ];
@@ -209,7 +212,7 @@ public sealed class PlaneTemplates : IContentKind
             ]),
         };
 
-    private static JsonObject Standing(string what, Vec3 at, float turn, float size)
+    private static JsonObject Standing(string what, Vec3 at, float turn = 0, float size = 1)
     {
         JsonObject thing = new() { ["pos"] = At(at), ["scale"] = size };
         if (turn != 0)

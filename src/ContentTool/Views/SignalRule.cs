@@ -8,27 +8,34 @@ namespace RuneClash.ContentTool.Views;
 /// </summary>
 internal sealed class SignalRule(UnitLook look)
 {
-    // Values in signal files: of "signalType" (…Signal), "customType" (Tread), "target" (AtSelf, AtTarget) and "followType" (AtNode). The
-    // …Frame constants are frames of actions.
+    // values of "signalType" in signal files
     private const int EffectSignal = 2;
     private const int SoundSignal = 3;
     private const int CameraSignal = 4;
     private const int CustomSignal = 7;
+
+    // value of "customType": a foot touches the ground
     private const int Tread = 11;
+
+    // values of "target": the effect appears at the unit itself or at its target
     private const int AtSelf = 0;
     private const int AtTarget = 1;
+
+    // values of "followType": the effect starts at a node of the figure, or moves with the figure
     private const int AtNode = 1;
+    private const int FollowPosition = 2;
+
+    // frames of actions
     private const int LandingFrame = 7;
     private const int BlowFrame = 8;
     private const int CallFrame = 4;
     private const int SkillFrame = 12;
+    private const int FallFrame = 12;
 
     private readonly JsonArray effects = [];
     private readonly JsonArray sounds = [];
     private readonly JsonArray shakes = [];
     private readonly JsonArray treads = [];
-
-    private const int FollowPosition = 2;
 
     /// <summary>The values of <c>enumSoundPriority</c> for the sounds of units.</summary>
     internal enum Priority
@@ -161,7 +168,7 @@ internal sealed class SignalRule(UnitLook look)
             return;
         }
         // a figure that falls raises dust when it hits the ground. A figure that bursts doesn't fall, so its effect starts at once
-        Effect("die", look.ClipOf("die") == "die" ? SkillFrame : 0, $"death-{look.Colour}{SizeMark}", AtSelf, outlives: true);
+        Effect("die", look.ClipOf("die") == "die" ? FallFrame : 0, $"death-{look.Colour}{SizeMark}", AtSelf, outlives: true);
         Sound(
             "die",
             frame: 0,

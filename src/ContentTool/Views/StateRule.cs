@@ -189,13 +189,13 @@ internal static class StateRule
     private static string NameOf(Sheet.Row ability) => string.Create(CultureInfo.InvariantCulture, $"state-{ability.Id}");
 
     private static float SizeOf(int barSize) =>
-        barSize switch
+        (enumUnitHUDType)barSize switch
         {
-            1 => 1.5f,
-            3 => 0.8f,
-            4 => 1.3f,
-            5 => 1.3f,
-            6 => 1.6f,
+            enumUnitHUDType.Large => 1.5f,
+            enumUnitHUDType.Small => 0.8f,
+            enumUnitHUDType.HR => 1.3f,
+            enumUnitHUDType.Tower => 1.3f,
+            enumUnitHUDType.Nexus => 1.6f,
             _ => 1,
         };
 }

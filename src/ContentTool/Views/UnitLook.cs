@@ -68,7 +68,7 @@ internal sealed class UnitLook
     /// <summary>The name with which the sound files of a Herald's voice begin. null for other units.</summary>
     public string? Voice => IsHerald ? Array.Find(Heralds, name => Id.Split('-').Contains(name)) : null;
 
-    /// <summary>The height of the joint of the part <c>body</c>. Shots have their glow and their streak there.</summary>
+    /// <summary>The height of the joint of the part <c>body</c>. If the figure is a shot, its glow and its streak are there.</summary>
     public float Middle { get; }
 
     /// <summary>The name of the point (node) of the figure at which shots start. null if there is none.</summary>

@@ -169,6 +169,7 @@ public sealed class ViewTemplates : IContentKind
                 {
                     ["renderers_"] = new JsonArray("#body"),
                     ["shaderPropertyName"] = "_DiffuseRampIntensity",
+                    // pairs of time and brightness; the curve runs `speed` times a second
                     ["curve"] = JsonNode.Parse("[[0, 1], [0.5, 1.45], [1, 1]]"),
                     ["curveMultiple"] = 1,
                     ["speed"] = 7,
@@ -206,8 +207,8 @@ public sealed class ViewTemplates : IContentKind
     }
 
     /// <summary>
-    /// The template of an effect. Its particles belong to child objects, because the game changes the size of the root when it plays the
-    /// effect.
+    /// The template of an effect. The particles and the <paramref name="size"/> belong to child objects, because the game replaces the size
+    /// of the root when it plays the effect.
     /// </summary>
     private static JsonObject EffectOf(EffectTexts effects, string effect, string colour, float size)
     {

@@ -5,8 +5,8 @@ using Gantry.Drawing;
 namespace RuneClash.ContentTool.Figurines.Maps;
 
 /// <summary>
-/// Makes the model of a map from the objects that don't move. They are joined into two meshes: the field, and the board round it, which
-/// turns with the viewer.
+/// Makes the model of a map from the objects that don't move. Those on the field are joined into one mesh. The rim and the things round the
+/// field are another mesh, because `BoardOfViewer` turns them towards the player.
 /// </summary>
 internal sealed class MapBaker(FigureShelf shelf)
 {
@@ -20,6 +20,7 @@ internal sealed class MapBaker(FigureShelf shelf)
     public ModelData Bake(MapText map, string id) =>
         new()
         {
+            // name, index of the parent, position, rotation
             Objects =
             [
                 new(id, -1, Vec3.Zero, Quat.Identity),
@@ -28,10 +29,11 @@ internal sealed class MapBaker(FigureShelf shelf)
                 new("ground", 1, Vec3.Zero, Quat.Identity),
                 new("table", 2, Vec3.Zero, Quat.Identity),
             ],
+            // `Object` and `owner` are indexes in the list above
             Meshes =
             [
-                Join(map.Props, 1),
-                Join(map.Board, 2),
+                Join(map.Props, owner: 1),
+                Join(map.Board, owner: 2),
                 new ModelMesh
                 {
                     Object = 3,
@@ -48,7 +50,7 @@ internal sealed class MapBaker(FigureShelf shelf)
                 {
                     Object = 4,
                     Still = true,
-                    Flat = new FlatPicture("maps/table", new Vec2(-60, -60), new Vec2(50, 60), -1.2f, 0.42f),
+                    Flat = new FlatPicture("maps/table", new Vec2(-60, -60), new Vec2(50, 60), Height: -1.2f, Shine: 0.42f),
                 },
             ],
         };

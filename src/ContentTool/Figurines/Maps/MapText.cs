@@ -4,7 +4,7 @@ using System.Text.Json;
 namespace RuneClash.ContentTool.Figurines.Maps;
 
 /// <summary>An object that stands on a map, built from a recipe.</summary>
-/// <param name="Side">0 for the colours of the viewing player, 1 for those of the enemy, null for those of wood.</param>
+/// <param name="Side">Colours of the painted parts: 0 = those of the viewing player, 1 = those of the enemy, null = wood.</param>
 internal readonly record struct Stand(string Recipe, Vec3 At, float Yaw, float Size, int? Side = null);
 
 /// <summary>The text of a map: its ground, the low things on it, and what stands round the board.</summary>
@@ -19,7 +19,7 @@ internal sealed class MapText
     private const float RimHeight = 0.18f;
     private const float TableHeight = -1.2f;
 
-    /// <summary>The things on the table, which are the same for all maps.</summary>
+    /// <summary>The things on the table, which are the same for all maps: recipe, x, z, rotation in degrees, size.</summary>
     private static readonly Stand[] Table =
     [
         OnTable("table-books", -19.5f, -15, 96, 1),
@@ -42,9 +42,14 @@ internal sealed class MapText
         for (int half = 0; half < 2; half++)
             foreach (JsonElement p in List("props", half))
             {
-                Vec3 at = FieldAt(p[1].GetSingle(), p[2].GetSingle(), half) with { Y = p.GetArrayLength() > 5 ? p[5].GetSingle() : 0 };
+                // recipe, column, row, rotation in degrees, size, and sometimes the height
+                Vec3 at = FieldAt(p[1].GetSingle(), p[2].GetSingle(), half) with
+                {
+                    Y = p.GetArrayLength() > 5 ? p[5].GetSingle() : 0,
+                };
                 Props.Add(new Stand(p[0].GetString()!, at, p[3].GetSingle() + half * 180, p[4].GetSingle()));
             }
+        // recipe, x, z, rotation in degrees, size
         foreach (JsonElement p in List("frame"))
             Frame.Add(
                 new Stand(p[0].GetString()!, new Vec3(p[1].GetSingle(), RimHeight, p[2].GetSingle()), p[3].GetSingle(), p[4].GetSingle())
@@ -72,13 +77,16 @@ internal sealed class MapText
 
     public JsonElement Root => Halves[0];
 
-    /// <summary>The things on the field. They don't turn with the viewer.</summary>
+    /// <summary>The things on the field. Unlike <see cref="Board"/>, they are not turned towards the viewer.</summary>
     public List<Stand> Props { get; } = [];
 
     /// <summary>What stands on the rim.</summary>
     public List<Stand> Frame { get; } = [];
 
-    /// <summary>Rim, trees and table. They turn with the viewer, so that the trees never hide a unit.</summary>
+    /// <summary>
+    /// Rim, trees and table. The game turns them towards the viewer. So both players see them at the same places on the screen, where they
+    /// never hide a unit.
+    /// </summary>
     public List<Stand> Board { get; } = [];
 
     public IEnumerable<string> Recipes => Props.Concat(Board).Select(s => s.Recipe).Distinct();

@@ -17,7 +17,8 @@ internal static class Box
             return new Vec3(p.X * (1 + (taper.X - 1) * up), p.Y, p.Z * (1 + (taper.Y - 1) * up));
         }
 
-        // a corner of the side that looks along this axis, moved inwards along the two other axes
+        // A corner of a side that looks along this axis, moved inwards along the two other axes. x, y and z are 0 at the lower end of the
+        // box and 1 at the upper end.
         int Corner(int axis, int x, int y, int z) =>
             solid.Add(
                 Taper(
@@ -32,6 +33,7 @@ internal static class Box
         if (edge < 0.02f)
         {
             edge = 0;
+            // The corner x, y, z has the index x + 2 * y + 4 * z.
             int[] c = new int[8];
             for (int i = 0; i < 8; i++)
                 c[i] = Corner(0, i & 1, i >> 1 & 1, i >> 2);
@@ -44,12 +46,14 @@ internal static class Box
             return solid;
         }
 
+        // The points that `Corner` has added, by its arguments.
         int[,,,] v = new int[3, 2, 2, 2];
         for (int axis = 0; axis < 3; axis++)
         for (int i = 0; i < 8; i++)
             v[axis, i & 1, i >> 1 & 1, i >> 2] = Corner(axis, i & 1, i >> 1 & 1, i >> 2);
 
         Vec3 middle = new(0, size.Y / 2, 0);
+        // Adds a face. Reverses the order of its corners if the face would look inwards.
         void Side(bool isEdge, params int[] c)
         {
             List<Vec3> p = solid.Points;

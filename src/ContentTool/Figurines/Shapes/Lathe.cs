@@ -13,6 +13,7 @@ internal static class Lathe
         if (isFine)
         {
             List<Vec2> soft = points.Max(p => p.X) < 0.2f ? Soften(points) : Soften(Soften(points));
+            // leave out points without which the profile looks the same
             points = [.. Stretch.Keep(soft.ConvertAll(static p => new Vec3(p.X, p.Y, 0))).Select(i => soft[i])];
         }
         foreach ((Vec2 point, bool isEdge) in CutCorners(points, edge))

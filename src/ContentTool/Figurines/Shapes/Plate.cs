@@ -1,6 +1,8 @@
 namespace RuneClash.ContentTool.Figurines.Shapes;
 
-/// <summary>A board with any outline. Its thickness along z is <c>deep</c>.</summary>
+/// <summary>
+/// A board with any outline. Its thickness along z is <c>deep</c>, and its pale painted edges have the width <c>edge</c>.
+/// </summary>
 internal static class Plate
 {
     public static Solid Make(IEnumerable<Vec2> points, float deep, float edge)

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace RuneClash.ContentTool.Figurines.Shapes;
 
-/// <summary>Reads one shape of a recipe. The name of one of its members is the kind of shape.</summary>
+/// <summary>Reads one shape of a recipe. One of its JSON keys is the kind of shape, as in `"box": [1, 2, 1]`.</summary>
 internal static class ShapeText
 {
     private static readonly string[] Kinds = ["lathe", "cone", "ball", "box", "tube", "plate", "rim"];
@@ -66,9 +66,9 @@ internal static class ShapeText
             default:
                 Vec3 board = JsonText.ToVec3(form);
                 solid = Rim.Make(
-                    board.X,
-                    board.Y,
-                    board.Z,
+                    sizeX: board.X,
+                    sizeZ: board.Y,
+                    corner: board.Z,
                     shape.Need("profile").EnumerateArray().Select(JsonText.ToVec2).ToArray(),
                     shape.Whole("sides", 6, MostSides),
                     shape.Flag("half")

@@ -57,7 +57,10 @@ internal sealed class Solid
         return ring;
     }
 
-    /// <summary>Turns the faces outwards if the shape was built with faces that look inwards. The sign of the volume shows it.</summary>
+    /// <summary>
+    /// Turns the faces outwards if the shape was built with faces that look inwards. The coordinates are left-handed, so the volume is
+    /// positive then.
+    /// </summary>
     public void TurnOutwards()
     {
         Vec3 middle = Vec3.Zero;

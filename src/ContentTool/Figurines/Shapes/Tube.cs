@@ -1,6 +1,8 @@
 namespace RuneClash.ContentTool.Figurines.Shapes;
 
-/// <summary>A round bar that runs through a list of points.</summary>
+/// <summary>
+/// A round bar that runs through a list of points. <c>radii</c> contains one radius, the first and the last one, or one for each point.
+/// </summary>
 internal static class Tube
 {
     public static Solid Make(IReadOnlyList<Vec3> path, float[] radii, int sides, Detail detail)

@@ -4,8 +4,8 @@ namespace RuneClash.ContentTool.Sounds;
 internal readonly struct EnvelopeShape
 {
     /// <summary>
-    /// The last part of a fade, as a share of the whole fade. There the level goes down to 0, because listeners could hear a sound stop at
-    /// −60 dB.
+    /// The last part of a fade, as a share of the whole fade. Without this part a sound would stop at −60 dB, which listeners could hear.
+    /// So the level goes down to 0 there.
     /// </summary>
     private const double Last = 0.1;
 

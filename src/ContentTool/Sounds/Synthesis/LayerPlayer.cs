@@ -1,11 +1,12 @@
 namespace RuneClash.ContentTool.Sounds;
 
-/// <summary>The settings with which a sound, a voice or a note plays its layers.</summary>
+/// <summary>The settings for playing the layers of a sound, of a note in a tune, or of a voice (layers that several sounds use).</summary>
 /// <param name="Start">In seconds.</param>
+/// <param name="Frequency">In Hz, for layers without a frequency of their own.</param>
 /// <param name="Pitch">Factor on the frequencies of tones and filters.</param>
 /// <param name="Long">Factor on times.</param>
-/// <param name="Hold">Seconds for which a written note is held. null outside of tunes.</param>
 /// <param name="Gain">In dB.</param>
+/// <param name="Hold">Seconds for which a note in a tune is held. null for sounds.</param>
 internal readonly record struct Call(double Start, double Frequency, double Pitch, double Long, double Gain, double? Hold);
 
 /// <summary>Turns layers into samples.</summary>

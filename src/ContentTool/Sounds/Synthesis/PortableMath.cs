@@ -1,8 +1,8 @@
 namespace RuneClash.ContentTool.Sounds;
 
 /// <summary>
-/// Mathematical functions with the same results on all machines, so that the same text always becomes the same file. The last digit of the
-/// system's own functions differs between machines.
+/// Mathematical functions with the same results on all machines, so that the same description of a sound always becomes the same sound
+/// file. The last digit of the system's own functions differs between machines.
 /// </summary>
 internal static class PortableMath
 {

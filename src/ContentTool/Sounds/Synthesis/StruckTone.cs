@@ -46,8 +46,8 @@ internal static class StruckTone
     }
 
     /// <summary>
-    /// Adds one sine wave. <see cref="Lanes"/> samples are calculated at once. Rotating them all by the angle of that many samples gives
-    /// the next ones.
+    /// Adds one sine wave. Each step calculates <see cref="Lanes"/> samples. For the next step, each pair of cosine and sine is rotated by
+    /// the angle that the wave covers in <see cref="Lanes"/> samples.
     /// </summary>
     private static void Add(double[] sum, int length, double frequency, double level, double fade, Curve? bend, double stretch)
     {

@@ -4,8 +4,8 @@ namespace RuneClash.ContentTool.Sounds;
 internal static class Studio
 {
     /// <summary>
-    /// Tracks are made equally loud before their own gain is applied. The loudness of a track is that of its loudest part with this length
-    /// in seconds.
+    /// Length in seconds. The loudest part of this length decides how loud a track is. All tracks are made equally loud before their own
+    /// gain is applied.
     /// </summary>
     private const double TrackMoment = 0.4;
 
@@ -20,7 +20,7 @@ internal static class Studio
         Strip strip = new();
         LayerPlayer.Play(
             sound.Layers,
-            new Call(0, Pitch.A4, sound.Pitch * Pitch.Semitones(aside), sound.Long, 0, null),
+            new Call(Start: 0, Pitch.A4, sound.Pitch * Pitch.Semitones(aside), sound.Long, Gain: 0, Hold: null),
             new SoundChance($"{sound.Name}#{variant}"),
             strip
         );
@@ -65,7 +65,7 @@ internal static class Studio
                 Strip strip = new();
                 LayerPlayer.Play(
                     track.Voice.Layers,
-                    new Call(0, Pitch.ToHertz(note.Key), 1, 1, 0, note.Length * tune.SecondsPerBeat * Held),
+                    new Call(Start: 0, Pitch.ToHertz(note.Key), Pitch: 1, Long: 1, Gain: 0, Hold: note.Length * tune.SecondsPerBeat * Held),
                     new SoundChance(FormattableString.Invariant($"{track.Name} {note.Key} {note.Length} {i % 2}")),
                     strip
                 );

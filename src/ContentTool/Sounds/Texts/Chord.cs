@@ -5,6 +5,7 @@ internal sealed class Chord
 {
     private const int Octave = 12;
 
+    /// <summary>The tones of a chord in semitones above its root, by the part of its name after the root.</summary>
     private static readonly Dictionary<string, int[]> Kinds = new()
     {
         [""] = [0, 4, 7],

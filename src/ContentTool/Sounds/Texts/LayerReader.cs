@@ -2,7 +2,7 @@ using Gantry;
 
 namespace RuneClash.ContentTool.Sounds;
 
-/// <summary>Reads layers and resolves the names in them.</summary>
+/// <summary>Reads the layers from which a sound or a voice is mixed, and finds the voices, resonances and waves that they name.</summary>
 internal sealed class LayerReader(Shelf shelf)
 {
     /// <summary>The members that name a source, each with the members that have no effect beside it.</summary>
@@ -31,6 +31,8 @@ internal sealed class LayerReader(Shelf shelf)
     {
         Fields fields = new(node, place);
         Source? source = ReadSource(node, fields);
+        // After the key, `Number` gets the default, the lowest and the highest value. `Numbers` gets the fewest and the most numbers of the
+        // list, then their lowest and highest value.
         double[]? envelope = fields.Numbers("env", 3, 4, 0, TextPlace.Longest);
         double[]? wobble = fields.Numbers("wobble", 2, 2, 0);
         double[]? beat = fields.Numbers("beat", 2, 2, 0);

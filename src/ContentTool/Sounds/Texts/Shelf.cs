@@ -14,7 +14,9 @@ internal sealed class Shelf
     public Dictionary<string, Voice> Voices { get; } = [];
 
     /// <summary>The text that defines a body, wave or voice. null if there is none with this name.</summary>
-    /// <param name="key">The member that contains the name: <c>modes</c>, <c>wave</c> or <c>voice</c>.</param>
+    /// <param name="key">
+    /// The member in which sounds use the name: <c>modes</c> for a body, <c>wave</c> for a wave, <c>voice</c> for a voice.
+    /// </param>
     public DocNode? TextOf(string key, string name) => texts.GetValueOrDefault($"{key} {name}");
 
     public void AddBodies(Fields file) => Add(file, "bodies", "modes", Bodies, (_, text, place) => ReadBody(text, place));
@@ -31,7 +33,7 @@ internal sealed class Shelf
         return
         [
             .. text
-                .Items.Select(item => place.Numbers(item, 3, 3, 0, 100))
+                .Items.Select(item => place.Numbers(item, fewest: 3, most: 3, least: 0, highest: 100))
                 .Where(numbers => numbers.Length > 0)
                 .Select(numbers => new Partial(numbers[0], numbers[1], numbers[2])),
         ];

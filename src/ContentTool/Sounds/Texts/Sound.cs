@@ -11,7 +11,7 @@ internal abstract class Sound
     /// <summary>Path below "sound/".</summary>
     public required string Name { get; init; }
 
-    /// <summary>The loudness in dB of the loudest fifth of a second, or of the whole if it is music in a loop.</summary>
+    /// <summary>The wanted loudness in dB: that of the loudest 0.2 seconds, or of the whole sound if it is music in a loop.</summary>
     public required double Loud { get; init; }
 
     public required Echo Room { get; init; }

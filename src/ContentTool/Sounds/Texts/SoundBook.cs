@@ -154,7 +154,7 @@ internal sealed class SoundBook
     private LayeredSound ReadLayered(Fields fields, string name, string digest, double loud)
     {
         (_, double pitch, double length, double louder) = Sizes.FirstOrDefault(size => size.Name == fields.Place.Size, ("", 1, 1, 0));
-        double[] room = fields.Numbers("room", 2, 2, 0, 10) ?? [0.12, 0.35];
+        double[] room = fields.Numbers("room", fewest: 2, most: 2, least: 0, highest: 10) ?? [0.12, 0.35];
         LayeredSound sound = new(fields.Count("variants", 1, 9))
         {
             Name = name,
@@ -164,7 +164,7 @@ internal sealed class SoundBook
             Pitch = fields.Factor("pitch") * pitch,
             Long = fields.Factor("long") * length,
             Vary = fields.Number("vary", 0.6, 0, 24),
-            Room = new(room[0], room[1]),
+            Room = new(Share: room[0], Seconds: room[1]),
             Loop = fields.Seconds("loop", 0),
         };
         fields.Close();

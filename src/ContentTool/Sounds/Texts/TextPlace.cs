@@ -8,8 +8,13 @@ namespace RuneClash.ContentTool.Sounds;
 /// Reads single values and reports what is wrong with them. A wrong value doesn't stop it, so that one run can report several faults.
 /// </summary>
 /// <param name="Owner">What is read, for example a sound and the layer in it. Reports contain it.</param>
-/// <param name="Color">The colour that replaces "{color}" in texts. "" if there is none.</param>
-/// <param name="Size">The size that replaces "{size}" in texts. "" if there is none.</param>
+/// <param name="Color">
+/// The colour of the units or cards for which the sound is, such as "red". It replaces "{color}" in texts. "" if the sound is for all
+/// colours.
+/// </param>
+/// <param name="Size">
+/// The size of the units for which the sound is, such as "large". It replaces "{size}" in texts. "" if the sound is for all sizes.
+/// </param>
 internal sealed record TextPlace(string File, string Owner, string Color, string Size, ISet<Finding> Findings)
 {
     /// <summary>The largest value for a time in a sound text, in seconds. Without a limit, a typing error could fill the memory.</summary>

@@ -2,7 +2,7 @@ namespace RuneClash.ContentTool.Sounds;
 
 /// <param name="Start">In beats from the start of the tune.</param>
 /// <param name="Length">In beats.</param>
-/// <param name="Gain">The accent in dB, which is written as "&gt;" or "&lt;".</param>
+/// <param name="Gain">The accent in dB. The text of a tune has "&gt;" before a louder note and "&lt;" before a softer one.</param>
 internal readonly record struct Note(double Start, double Length, int Key, double Gain);
 
 /// <param name="Gain">The loudness in dB, relative to the other tracks.</param>

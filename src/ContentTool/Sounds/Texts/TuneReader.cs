@@ -16,7 +16,7 @@ internal sealed class TuneReader
     private readonly double unitsPerBeat;
     private readonly Dictionary<string, DocNode> sections;
 
-    /// <summary>The lowest key for the tones of chords, by track.</summary>
+    /// <summary>The lowest note for the tones of chords, by track, as a number. 60 is c4.</summary>
     private readonly Dictionary<string, int> lowest = [];
     private readonly Dictionary<string, List<Note>> notes = [];
 
@@ -40,13 +40,13 @@ internal sealed class TuneReader
     {
         TuneReader reader = new(fields);
         _ = fields.Find(Like);
-        double[] room = fields.Numbers("room", 2, 2, 0, 10) ?? [0.36, 1.1];
+        double[] room = fields.Numbers("room", fewest: 2, most: 2, least: 0, highest: 10) ?? [0.36, 1.1];
         Tune tune = new(fields.Flag("loop", true))
         {
             Name = name,
             Digest = digest,
             Loud = fields.Number("loud", loud, -60, 0),
-            Room = new(room[0], room[1]),
+            Room = new(Share: room[0], Seconds: room[1]),
             Tempo = fields.Number("bpm", 100, 20, 400),
             BeatsPerBar = reader.beatsPerBar,
             Tracks = reader.ReadTracks(shelf),
@@ -183,7 +183,10 @@ internal sealed class TuneReader
         }
     }
 
-    /// <summary>Reads one note, chord or rest of a bar, such as "c5+e5:3", "&gt;1" or "r:2".</summary>
+    /// <summary>
+    /// Reads one note, chord or rest of a bar, such as "c5+e5:3", "r:2" or "&gt;1". The number after the colon is the length in units.
+    /// "&gt;" means louder, "&lt;" softer.
+    /// </summary>
     /// <returns>Its length in beats.</returns>
     private double ReadWord(string track, string word, double bar, double beat, Chord[] chords, DocNode line, TextPlace place)
     {
