@@ -48,15 +48,16 @@ public sealed class HomeServer : IAsyncDisposable
     private readonly SemaphoreSlim waiting = new(Math.Max(1, Environment.ProcessorCount / 2));
 
     /// <summary>
-    /// Limits how many card trainings are replayed at the same time. There are at least two places, so that a second training of the same
-    /// player can reach <see cref="Sessions.Session.Judge"/> while the first one runs, and is refused there.
+    /// Limits how many card trainings the server checks at the same time. It replays the whole training for that, which takes long. There
+    /// are at least two places, so that a second request of the same player can reach <see cref="Sessions.Session.Judge"/> while the first
+    /// one runs, and is refused there.
     /// </summary>
     private readonly SemaphoreSlim trainings = new(Math.Max(2, Environment.ProcessorCount / 2));
 
     /// <summary>
-    /// The TLS certificate. It is loaded or created only after this server has opened its port for battles. On a computer with a copy of
-    /// the settings that fails if `host` is an IP address, because this is the address of the other computer. So no second certificate is
-    /// created there.
+    /// The TLS certificate. Loading it can create a new one and change the fingerprint in the settings. That must not happen on a computer
+    /// that only has a copy of the settings. A server there can't open its port for battles if `host` is an IP address. So it opens the
+    /// port first, and fails before it loads the certificate.
     /// </summary>
     private readonly Lazy<SslServerAuthenticationOptions> seal;
 
@@ -295,8 +296,8 @@ public sealed class HomeServer : IAsyncDisposable
     }
 
     /// <summary>
-    /// Tells the friends and the team of each player that his battle has begun or ended. Runs in the background, one call after the other,
-    /// because it needs the accounts, and no battle may wait for those.
+    /// Tells the friends and the team of each player that his battle has begun or ended. Runs in the background, because it needs the
+    /// accounts, and no battle may wait for those. The calls run one after the other, so that the news keep their order.
     /// </summary>
     private void TellPresence(BattleRoom room, long now)
     {
@@ -306,7 +307,7 @@ public sealed class HomeServer : IAsyncDisposable
             lastNews = lastNews.ContinueWith(
                 _ =>
                 {
-                    // leaves out players who never joined this battle, or have already joined another one
+                    // leaves out players who never joined this battle, and those who have joined another one since then (`HasLeft`)
                     foreach (Seat seat in room.Seats.Where(static seat => seat is { HasJoined: true, HasLeft: false }))
                     {
                         chat.Play(

@@ -86,7 +86,8 @@ public sealed class Account
     public long returned;
 
     /// <summary>
-    /// Previous value of <see cref="returned"/>. It counts while <see cref="returned"/> lies in the future, because the clock was wrong.
+    /// Previous value of <see cref="returned"/>. The server uses it while <see cref="returned"/> lies in the future. That happens when the
+    /// clock was ahead and is then put right.
     /// </summary>
     public long returnedBefore;
 
@@ -140,8 +141,8 @@ public sealed class Account
     public List<MailedPrize> mailedPrizes = [];
 
     /// <summary>
-    /// Normally 0. When the clock has gone back, the current season can continue under the key of an earlier one,
-    /// <see cref="seasonLentTo"/>. Then this field holds the key that the season had before. See <see cref="SeasonBook"/>.
+    /// Normally 0. When the clock goes back to a season of which the account has no state, the current season continues under the key of
+    /// that season. Then this field holds the current season's own key. See <see cref="SeasonBook"/>.
     /// </summary>
     public int lentSeason;
 
@@ -190,7 +191,8 @@ public sealed class Account
     public List<string> otherDevices = [];
 
     /// <summary>
-    /// Random ids of the last sign-ins. A recorded sign-in can't be sent again, because a known id is refused once its session was used.
+    /// Random ids of the last sign-ins. The server refuses a second sign-in with the same id, so nobody can record the message and send it
+    /// again. Only a sign-in whose session was not used yet can be repeated, because its reply may have been lost.
     /// </summary>
     public List<string> signIns = [];
 

@@ -27,7 +27,7 @@ public static class Mailbox
 
     /// <summary>
     /// Extends the welcome letter if it has expired, because the clock may have been behind when the player first signed in. Call this only
-    /// for players who were active on one day at most.
+    /// for players who were active on one day at most. Otherwise the letter would never expire.
     /// </summary>
     public static void KeepWelcome(Account account, long now)
     {

@@ -42,7 +42,10 @@ internal static class QuestDealer
         return dealt;
     }
 
-    /// <summary>Deals a new weekly quest each Monday. A completed one stays until its reward is taken or the season ends.</summary>
+    /// <summary>
+    /// Deals a new weekly quest each Monday. A completed one stays until its reward is taken. <see cref="SeasonBook"/> removes it at the
+    /// end of the season.
+    /// </summary>
     public static void DealForWeek(Account account, long now)
     {
         Quest? held = account.quests.Find(static quest => quest.slotNo == WeeksPlace);

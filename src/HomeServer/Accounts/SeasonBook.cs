@@ -20,7 +20,7 @@ public sealed class PastSeason
     public List<Quest> quests = [];
     public List<LumenPassResets> resets = [];
 
-    /// <summary>Amount of <see cref="Charger.Quest"/>, the counter for new quests.</summary>
+    /// <summary>How many new quests the player can get at once. It is the count of <see cref="Charger.Quest"/>.</summary>
     public int waiting;
 }
 
@@ -46,7 +46,7 @@ internal static class SeasonBook
         int left = pvp.seasonKey;
         if (left == season)
             return;
-        // while the clock was wrong, the season continued under another key; give it back its own key
+        // When the clock was set back, the account's season got the key of an earlier one (see `Account.lentSeason`). Restore its own key.
         if (account.lentSeason > 0 && account.seasonLentTo == left)
             left = Rename(account, account.lentSeason);
         if (left == season)

@@ -62,8 +62,8 @@ public static class StartingAccount
     }
 
     /// <summary>
-    /// Adds all kinds of items and counters that the account lacks, including those that are newer than the account. Clients ignore items
-    /// that the reply to the sign-in did not list.
+    /// Adapts an account to the current tables. All kinds of items and counters that it lacks are added, because clients ignore items that
+    /// the reply to the sign-in did not list.
     /// </summary>
     public static void Complete(Account account, long now)
     {
@@ -73,6 +73,7 @@ public static class StartingAccount
             account.CoinOf(row.GetKey());
         foreach (int counter in ServerTables.Rewards.ChargedItems.Keys)
             Charger.Of(account, counter, now);
+        // cards with the highest level need no further copies, so these are turned into gold
         Bag bag = new(account, now);
         account.cards.ForEach(bag.Melt);
         // In older versions, titles gave other portraits. So add those that the player's titles give today.

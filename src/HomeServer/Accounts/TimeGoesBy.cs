@@ -206,7 +206,8 @@ public static class TimeGoesBy
     }
 
     /// <summary>
-    /// Fills empty quest slots until the counter <see cref="Charger.Quest"/> is empty. The weekly quest has a slot after these.
+    /// Puts new quests into empty slots, as many as the counter <see cref="Charger.Quest"/> allows. This counter refills with time. The
+    /// weekly quest has a slot of its own after these.
     /// </summary>
     private static void DealQuests(Account account, long now)
     {

@@ -134,6 +134,8 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
             Call call = new(this, accounts, nobody, Now, "");
             string reply = JsonFields.ToJson(LoginReply.Of(nobody, call, 0));
             JsonFields.FromJson<Account>(JsonFields.ToJson(nobody));
+            // The server refuses this message, because it is not a request. But first it decrypts and reads it, and that code has to be
+            // compiled, too.
             Answer([
                 .. K.AESCipher.MakeHeader(0, 0, 0, isBigEndianHeader: true)!,
                 .. K.AESCipher.Encrypt(Encoding.UTF8.GetBytes(reply), K.AESCipher.PROMISED_PASSWORD),

@@ -29,7 +29,7 @@ internal static class HouseCertificate
                     + "the other computers again, or they can't connect to this server."
             );
         settings.Learn(folder, known => known.fingerprint = mark);
-        // created once here, because otherwise each connection would create it again
+        // create the context once, because otherwise each connection would create its own
         return new SslServerAuthenticationOptions
         {
             ServerCertificateContext = SslStreamCertificateContext.Create(own, null, offline: true),

@@ -18,7 +18,9 @@ public sealed class Sessions
     /// Versions of a player's game and data. Players with different ones are not matched, because they could see different battles.
     /// </summary>
     /// <param name="Game">Increases with each version of the game.</param>
-    /// <param name="Data">Version of the data that battles use.</param>
+    /// <param name="Content">Version of the whole content, with pictures and sounds.</param>
+    /// <param name="Data">Version of the part of the content that battles use.</param>
+    /// <param name="Rules">Version of the battle rules, which are part of the program.</param>
     public sealed record Build(int Game, string Content, string Data, string Rules);
 
     /// <param name="Build">null for a new player, until his game signs in again after the first battle.</param>

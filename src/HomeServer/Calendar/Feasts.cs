@@ -12,8 +12,8 @@ internal readonly record struct Feast(EventCalendarProperty Row, long Start, lon
 internal static class Feasts
 {
     /// <summary>
-    /// Event types. The values of the first two are percentages that are added to the pass points from battles and from quests. <see
-    /// cref="MoreSparks"/> raises the daily limit of pass points from battles.
+    /// Event types. The first two raise the pass points from battles and from quests. Their values are percentages.
+    /// <see cref="MoreSparks"/> raises the daily limit of pass points from battles. Its value is a number of points.
     /// </summary>
     public const int BattleSparks = 500;
     public const int QuestSparks = 501;

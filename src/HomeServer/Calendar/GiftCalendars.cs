@@ -34,6 +34,7 @@ internal static class GiftCalendars
             month.rewardDay = 0;
         // new players get other gifts on their first day
         month.canReceive = today != Days.Of(account.created) && IsDue(account, account.gifts, today);
+        // Only accounts of older versions can lack this date. Their players are not new.
         if (account.created == 0)
             account.created = account.born = now;
 
@@ -45,8 +46,9 @@ internal static class GiftCalendars
     }
 
     /// <summary>
-    /// Whether a gift can be taken today. The player can take one for each day on which he was active, up to today. Gifts that he took
-    /// while the clock was ahead count, too, so he gets fewer after it was put right.
+    /// Whether a gift can be taken today. A player gets one for each day on which he was active. If the server's clock was ahead for a
+    /// while, he already has the gifts of later days. They count, too, so he waits longer for the next one. Only the days since the first
+    /// one in `account.days` count.
     /// </summary>
     public static bool IsDue(Account account, List<long> taken, long today) =>
         !taken.Contains(today) && taken.Count(day => day >= account.days.Min()) < account.days.Count(day => day <= today);

@@ -25,15 +25,13 @@ public static class AccountCommands
 
     private const int MostMarks = 1000;
 
-    /// <summary>
-    /// Number of past sign-ins that an account remembers. The server refuses these if somebody has recorded one and sends it again.
-    /// </summary>
+    /// <summary>Number of past sign-ins that an account remembers, so that nobody can record one and use it again.</summary>
     private const int SignInsKnown = 200;
 
     /// <summary>
-    /// Tells the client whether the player has an account. If not, the client sends a <see cref="FirstLoginRequest"/>, which creates one,
-    /// and a <see cref="LoginRequest"/> only after the first tutorial. Without tutorials the reply contains no error, so the client sends
-    /// the <see cref="LoginRequest"/> at once.
+    /// Tells the client whether the player has an account. If he has none, the reply contains an error. The client then sends a
+    /// <see cref="FirstLoginRequest"/>, which creates the account, and a <see cref="LoginRequest"/> only after the first tutorial. Without
+    /// tutorials the reply contains no error, so the client sends the <see cref="LoginRequest"/> at once, and this creates the account.
     /// </summary>
     public static Response Find(Call call, ChannelAccountInfoRequest request) =>
         call.Accounts.Find(request.pid) is { } account

@@ -34,7 +34,7 @@ public static class BillingCommands
         ShopCommands.Check(call, product);
         Order order = new() { transactionId = NewNumber(), shopId = product.id };
         call.Account.orders.Add(order);
-        // removes granted orders first, because the store's record of a paid one may still come
+        // if possible, removes a granted order, because the player may have paid the others and must still get their goods
         if (call.Account.orders.Count > MostOrdersKept)
             call.Account.orders.RemoveAt(int.Max(call.Account.orders.FindIndex(static old => old.isGranted), 0));
         return new Opened
@@ -52,7 +52,8 @@ public static class BillingCommands
     {
         StoreAnswer paid = JsonFields.FromJson<StoreAnswer>(request.purchases) ?? new();
         Order? order = call.Account.orders.Find(order => order.transactionId == paid.transactionId);
-        // a store reports a purchase until the client consumes it, but its goods are given only once
+        // A store reports a purchase again until the client marks it as finished. So its record can come twice, but the goods are given
+        // only once.
         if (order is not { isGranted: false })
             return new Verified { _error = (int)Result.BILLING_VERIFY_FAIL, vlresponse = paid };
         ShopPackageList product = ServerTables.Product(order.shopId);

@@ -89,6 +89,7 @@ public static class DeckCommands
                     {
                         emoticonId = id,
                         index = place + 1,
+                        // 2 = equipped
                         state = 2,
                     }
             ),

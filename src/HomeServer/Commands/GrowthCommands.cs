@@ -76,7 +76,8 @@ public static class GrowthCommands
             pvp.rewardPaidResetCount++;
             pvp.rewardPaidResetTimestamp = call.Now;
         }
-        // a client whose clock is ahead may ask for a free reset too early; then nothing is changed, and the reply tells how long it takes
+        // A client whose clock is ahead may ask for a free reset too early. Then nothing is changed, and `chargedItems` tells when the free
+        // reset will be ready.
         if (isFree || request.freeReset == 0)
         {
             pvp.rewardWins = pvp.rewardOpens = 0;

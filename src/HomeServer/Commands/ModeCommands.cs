@@ -153,7 +153,7 @@ public static class ModeCommands
             SendPrizes(account, now);
     }
 
-    /// <summary>Ends the player's run and sends all prizes that he has not taken by mail.</summary>
+    /// <summary>Ends the player's run. The prizes that he has not taken are sent by mail.</summary>
     internal static void SendPrizes(Account account, long now)
     {
         int opening = account.user.modeSeasonId;
@@ -176,8 +176,8 @@ public static class ModeCommands
     }
 
     /// <summary>
-    /// Continues a run that ended only because the clock was wrong, and removes the letters with its prizes. If the player has already
-    /// opened one of them, the run stays ended.
+    /// Called when the server's clock was set back. Continues a run that had ended only because the clock was ahead, and removes the
+    /// letters with its prizes. If the player has already opened one of them, the run stays ended.
     /// </summary>
     internal static void GoOn(Account account, long now)
     {

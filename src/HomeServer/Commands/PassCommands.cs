@@ -40,7 +40,10 @@ public static class PassCommands
         };
     }
 
-    /// <summary>Sells pass points in units until the season's limit is reached.</summary>
+    /// <summary>
+    /// Sells pass points in portions of <c>rewardCount</c>. The player can buy them while he has fewer points than the season's limit, so
+    /// the last portion may exceed it.
+    /// </summary>
     public static Response BuyPoints(Call call, LumenPassBuyPointRequest request)
     {
         Account account = call.Account;

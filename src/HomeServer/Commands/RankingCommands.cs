@@ -131,6 +131,7 @@ public static class RankingCommands
         {
             prevSeasonKey = season.Before.Key,
             curSeasonKey = season.Key,
+            // despite its name, this is the time at which the next season begins
             nextSeasonKey = (int)season.End,
             _serverTime = now,
         };

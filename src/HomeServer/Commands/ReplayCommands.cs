@@ -23,8 +23,8 @@ public static class ReplayCommands
         };
 
     /// <summary>
-    /// Searches the player's own replays and those that members of his team have shared. A search for battles of another company (see
-    /// <see cref="CompanyCode"/>) finds nothing, because this server has none.
+    /// Searches the player's own replays and those that members of his team have shared. The company code of the request can limit the
+    /// search, see <see cref="CompanyCode"/>.
     /// </summary>
     public static Response Search(Call call, ReplaySearchRequest request)
     {

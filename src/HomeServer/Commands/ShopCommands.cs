@@ -144,7 +144,8 @@ public static class ShopCommands
             _ => false,
         };
         bool isOver = call.Now < product.startTimestamp || (product.endTimestamp > 0 && call.Now >= product.endTimestamp);
-        // `relayChart` names the product that the player must buy before this one, in the current period if it has one
+        // The player must have bought the product `relayChart` first. If that product has a period, only purchases in the current one
+        // count.
         bool isLocked = product.relayChart > 0 && Find(call, ServerTables.Product(product.relayChart)).buyCount == 0;
         bool isPast = product.spotType > 0 && !Array.Exists(Feasts.Offers(call.Now), offer => offer.id == product.id);
         if (product.productType != CONTENT_PRODUCT_TYPE.GOODS || isOwned || isOver || isLocked || isPast)
@@ -177,8 +178,8 @@ public static class ShopCommands
         }
         if (PeriodOf(product, call.Now) is not (long start, long end))
             return bought;
-        // Older versions stored only the number of purchases, not their times. That number stays until the player buys the product again or
-        // the period ends.
+        // `purchases` can be incomplete: it keeps only the newest entries, and old accounts began without it. If it has no entry for this
+        // period, but the last purchase was in this period, `buyCount` stays as it is.
         int noted = call.Account.purchases.Count(one => one.id == product.id && one.time >= start && one.time < end);
         bool isLastInPeriod = bought.lastBuyTimestamp >= start && bought.lastBuyTimestamp < end;
         if (noted > 0 || !isLastInPeriod)

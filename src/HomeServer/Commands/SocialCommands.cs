@@ -30,8 +30,8 @@ public static class SocialCommands
     {
         Account account = call.Account;
         int most = ServerTables.Rewards.Config.friends_count_max;
-        // The invited player has accepted the name in `request.tag`. Somebody may have changed it in the link, so compare it with that of
-        // the inviting player.
+        // An invitation is a link that contains the name of the inviting player. The invited player was asked about this name,
+        // `request.tag`. Somebody may have changed it in the link, so compare it with the real name.
         if (
             !long.TryParse(request.token.Split(TokenSeparator)[0], NumberStyles.None, CultureInfo.InvariantCulture, out long uid)
             || call.Accounts.Change(uid) is not { } host

@@ -7,8 +7,9 @@ namespace RuneClash.HomeServer;
 public static class TutorialCommands
 {
     /// <summary>
-    /// Stores that a tutorial is done. Also answers <see cref="TutorialSaveRequest"/>, which has the same command name.
-    /// <see cref="TutorialClearRequest"/> comes at the end of a battle. It contains the result and needs another reply.
+    /// Stores that a tutorial is done. Two requests have this command name, and each needs a reply of its own.
+    /// <see cref="TutorialClearRequest"/> comes at the end of a battle, with the result in `playerCondition`.
+    /// <see cref="TutorialSaveRequest"/> has no such member, so the value is 0 here.
     /// </summary>
     public static Response Save(Call call, TutorialClearRequest request)
     {

@@ -53,6 +53,7 @@ public sealed class ContentPages(ContentShelf shelf, HomeSettings settings)
             maintenance =
             {
                 is_enable = settings.closed.Length > 0,
+                // the game passes the text to string.Format, which turns double braces into single ones
                 text_list = [new AppEntry.Text { lang = "en", text = settings.closed.Replace("{", "{{").Replace("}", "}}") }],
             },
         };

@@ -56,9 +56,7 @@ public sealed class ContentShelf(string content, string folder)
         }
     }
 
-    /// <summary>
-    /// Path of the bundle with that checksum; null = no current bundle has it. Text from clients never becomes part of a path.
-    /// </summary>
+    /// <summary>Path of the bundle with that checksum. null = no current bundle has it.</summary>
     public string? FindFile(uint crc) => Array.Exists(Package.fileList, file => file.crc == crc) ? PathOf(crc) : null;
 
     private static string Stamp(DateTime packed) => packed.Ticks.ToString("x", CultureInfo.InvariantCulture);
@@ -124,7 +122,8 @@ public sealed class ContentShelf(string content, string folder)
     }
 
     /// <summary>
-    /// Writes the file that <see cref="BundlePackage.packageName"/> names. It contains an empty list of dependencies for each bundle.
+    /// Writes the bundle that <see cref="BundlePackage.packageName"/> names. It says that no bundle needs another one. The game doesn't
+    /// open it.
     /// </summary>
     private BundleFile PutDependencies(List<BundleFile> files)
     {

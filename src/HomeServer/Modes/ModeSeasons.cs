@@ -72,7 +72,9 @@ internal static class ModeSeasons
         {
             ModeConfigProperty rules = DB.Instance.FindModeConfigProperty(opening.EVENT_ID)!;
             long open = Days.StartOf(monday + opening.FIRST_DAY - 1);
-            bool isAnnounced =
+            // Clients show an arena season from the day before it opens. If the arena is still open from the week before, they would show
+            // it twice, so the new season is announced only one second before it opens.
+            bool isAnnouncedEarly =
                 opening.FIRST_DAY > 1
                 || weekBefore.All(row => row.EVENT_ID != opening.EVENT_ID || row.FIRST_DAY + row.DAYS <= Days.InWeek - DaysAnnounced);
             yield return new ModeInfo
@@ -80,9 +82,8 @@ internal static class ModeSeasons
                 seasonId = (int)(week * OpeningsInWeek) + rules.DISPOSITION_ORDER + (before.Add(opening.EVENT_ID) ? 0 : SecondOpening),
                 eventId = rules.EVENT_ID,
                 gameRule = (int)rules.GAME_RULE,
-                // `reservation` is the time from which the arena is announced. That is only one second before it opens if it is still open
-                // from the week before.
-                reservation = open - (isAnnounced ? DaysAnnounced * Days.Seconds : 1),
+                // `reservation` is the time of the announcement.
+                reservation = open - (isAnnouncedEarly ? DaysAnnounced * Days.Seconds : 1),
                 open = open,
                 close = open + (opening.DAYS * Days.Seconds),
             };

@@ -43,8 +43,9 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     private const int MostRecordsWithin = 10;
 
     /// <summary>
-    /// The server counts typed messages over a time that is this many seconds shorter than the client's, because messages can arrive closer
-    /// together than they were sent.
+    /// The client limits how many messages a player can type within some seconds. The server checks the same number over a time that is
+    /// this many seconds shorter. Otherwise it could drop allowed messages, because messages can arrive closer together than they were
+    /// sent.
     /// </summary>
     private const int Leeway = 2;
 
@@ -398,7 +399,8 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
             // another member's request can be cancelled only when it is no longer open, for example because the card was given
             Cmd.cardExchangeCancel => named == speaker.user.uid
                 || !team.exchanges.Exists(exchange => exchange.uid == named && exchange.state == K.HTTP.CardExchangeState.PROCEED_EXCHANGE),
-            // this includes friendlyMatch_TeamCancel, which the member who accepts a match sends to remove the request of the other one
+            // this includes `friendlyMatch_TeamCancel`: a member who accepts another one's match invitation sends it to remove that
+            // invitation
             _ => true,
         };
     }
@@ -425,8 +427,8 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
         Cmd kind = KindOf(content);
         if (kind is 0 or Cmd.team_chat)
             content = ServerTables.Words.MaskAnywhere(content);
-        // Texts without a kind and those with a kind below `team_notice` stay out of the history. Such kinds only tell whether a player is
-        // online or in a battle.
+        // Only kinds from `team_notice` on are kept in the history. Lower kinds tell whether a player is online or in a battle, and the
+        // game writes no text without a kind.
         if (kind >= Cmd.team_notice)
         {
             TalkRoom room = RoomOf(command);

@@ -12,8 +12,8 @@ using MatchCmdNo = K.MatchPackets.MatchCmdNo;
 namespace RuneClash.HomeServer;
 
 /// <summary>
-/// Accepts the connections for matches, battles and chat, which share one port. The first record that is not a ping decides what a
-/// connection is for.
+/// Accepts the connections for matches (the search for opponents), battles and chat, which share one port. The first message that is not a
+/// ping decides what a connection is for.
 /// </summary>
 /// <param name="seal">TLS options; null = connections don't use TLS, because only this computer can connect.</param>
 public sealed class Gate(
@@ -29,12 +29,12 @@ public sealed class Gate(
     /// <summary>Clients expect an id for each server. Here all of them are the same process.</summary>
     public const int ServerId = 1;
 
-    /// <summary>Number of connections that the server accepts in all.</summary>
+    /// <summary>Highest number of open connections.</summary>
     private const int MostLines = 2000;
 
     /// <summary>
-    /// Highest number of connections from one address on which no player has proven yet who he is. Each running game keeps one of these
-    /// open.
+    /// For each address, the highest number of connections whose player the server doesn't know yet. Each running game keeps one such
+    /// connection open, so that the server doesn't end.
     /// </summary>
     private const int MostStrangers = 200;
 
@@ -205,6 +205,10 @@ public sealed class Gate(
         }
     }
 
+    /// <summary>Handles the messages of a connection until its <see cref="Line.Role"/> is set.</summary>
+    /// <param name="json">
+    /// null = the message was encrypted with the key of a session that has ended, because the player has signed in again.
+    /// </param>
     private void Direct(Line line, int command, string? json)
     {
         if (json == null)

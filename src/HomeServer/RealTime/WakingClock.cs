@@ -10,8 +10,8 @@ namespace RuneClash.HomeServer;
 public sealed class WakingClock(Func<long> machine)
 {
     /// <summary>
-    /// Milliseconds between two readings above which the computer must have slept. While a battle runs, the clock is read many times a
-    /// second.
+    /// A longer pause between two readings, in milliseconds, counts as sleep. While a battle or a search runs, the clock is read several
+    /// times a second. At other times it may stand still.
     /// </summary>
     private const int LongestPause = 5000;
 

@@ -3,7 +3,9 @@ using GAME_TYPE = K.NetworkPackets.GAME_TYPE;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Describes a replay without its commands. Each human player of a battle has one of his own.</summary>
+/// <summary>
+/// Describes a replay without its commands. Each battle is stored once, but each of its human players has a title of his own.
+/// </summary>
 public sealed class ReplayTitle
 {
     public ReplayHeader header = new();
@@ -65,11 +67,12 @@ public static class ReplayKeeper
                     },
                 }
             );
-            // a replay of the arena's trial mode is removed after the player's next battle, and no other replay is removed for it
+            // remove expired replays; that of an arena's trial is kept only until the player's next battle
             account.replays.RemoveAll(old =>
                 accounts.ReplayTitles.Find(old) is null or { header.modeId: (int)GAME_TYPE.Arena_sealed_trial }
             );
             account.replays.Add(sn);
+            // a trial's replay is removed soon, so no older replay is removed for it
             if (account.replays.Count > MostOfOnePlayer && setup.Mode != GAME_TYPE.Arena_sealed_trial)
                 account.replays.RemoveAt(0);
         }

@@ -48,7 +48,7 @@ public sealed class Bag(Account account, long now)
             Pay(product.priceItemTableItemCode, checked(product.priceValue * times));
     }
 
-    /// <returns>The goods as the client shows them. For a box, `pack` lists what was in it.</returns>
+    /// <returns>The goods as the client shows them. For a box or a package, `pack` lists what was in it.</returns>
     public Goods Add(REWARD_TYPE type, int id, int count) => Add(type, id, count, ColorsOfHeralds);
 
     private Goods Add(REWARD_TYPE type, int id, int count, enumCardColor led)
@@ -192,7 +192,7 @@ public sealed class Bag(Account account, long now)
     {
         Item item = account.ItemOf(id);
         int most = ServerTables.Rewards.Items.TryGetValue(id, out ItemProperty? row) ? row.MAX : int.MaxValue;
-        // a player who owns more than a limit that was lowered later keeps it
+        // if MAX was lowered, a player who already has more keeps all that he has
         item.count = (int)Math.Max(item.count, Math.Min(most, (long)item.count + count));
         items.Add(item);
     }

@@ -7,8 +7,8 @@ namespace RuneClash.HomeServer;
 public sealed class PlayerIndex
 {
     /// <summary>
-    /// Values of the column `place` for a player's points in the current and the last season. For older seasons it contains their key, and
-    /// for victories with a Herald his id.
+    /// The column `place` tells the rows of one player apart. These values stand for his points in the current and in the last season. For
+    /// older seasons the column contains the season's key, and for victories with a Herald his id.
     /// </summary>
     private const int Now = 0;
     private const int Before = 1;
@@ -109,6 +109,7 @@ public sealed class PlayerIndex
         int least = ServerTables.Rewards.Config.ranking_regist_play_count;
         int season = pvp.seasonPlayCount >= least ? pvp.seasonKey : 0;
         int last = pvp.prevSeasonPlayCount >= least ? pvp.prevSeasonKey : 0;
+        // The place, board and points of each row. Board 0 means that the player had too few battles in the season to be ranked.
         IEnumerable<int[]> places =
         [
             [Now, season, pvp.seasonPoint],
@@ -122,6 +123,8 @@ public sealed class PlayerIndex
                 .Select(static card => new[] { card.cardBaseId, card.cardBaseId, card.winCount }),
         ];
         IEnumerable<string> rows = places.Select(static place => $"[{string.Join(',', place)}]");
+        // If the computer's clock was wrong, an older season can become the current or last one again. Then its row as an older season is
+        // deleted. `WHERE true` is there because SQLite would otherwise read `ON CONFLICT` as the condition of a join.
         file.Run(
             """
             DELETE FROM standing WHERE id = $id AND place IN ($season, $last);

@@ -16,9 +16,9 @@ public static class ServerTables
     public static HrSchedulerProperty[] Heralds { get; private set; } = [];
 
     /// <summary>
-    /// Forbidden words of all languages, because players of all languages read each other's names. In the chat the server masks only words
-    /// that are forbidden even as a part of other words. Clients mask the rest by their own language, because a word can be harmless in
-    /// another language.
+    /// Forbidden words of all languages, because players of all languages read each other's names. In the chat the server masks only the
+    /// words of <see cref="BanWordType.Chat_LogicA"/>, which are forbidden even as a part of other words. Clients mask the rest by their
+    /// own language, because a word can be harmless in another language.
     /// </summary>
     public static BannedWords Words { get; private set; } = new();
 

@@ -192,6 +192,8 @@ public sealed class TalkBook : IShelf
     private void TakeOver()
     {
         using SqliteTransaction step = file.BeginTransaction();
+        // `talk.state` is JSON with the lists `chat`, `replays`, `exchanges` and `marks`. Each entry of `marks` has the `uid` of a member,
+        // and for each of the other lists the time up to which he has read it.
         foreach (
             (string list, TalkRoom room) in (ReadOnlySpan<(string, TalkRoom)>)
                 [("chat", TalkRoom.Chat), ("replays", TalkRoom.Replays), ("exchanges", TalkRoom.Exchanges)]

@@ -11,14 +11,17 @@ internal static class TeamCalls
 
     public static int Regular => ServerTables.Rewards.Config.team_clearance_regular;
 
-    /// <summary>The player's team, for changing it. Refuses the command if he has none.</summary>
+    /// <summary>The player's team. Changes to it are stored. Refuses the command if the player has no team.</summary>
     public static TeamState Team(this Call call)
     {
         TeamState team = FindOwn(call, call.Account) ?? throw new Refusal(Result.TEAM_NOT_MEMBER);
         return call.Accounts.Teams.Change(team.id)!;
     }
 
-    /// <summary>The player's team, for changing it. Refuses the command if his grade is not one of these.</summary>
+    /// <summary>
+    /// The player's team. Changes to it are stored. Refuses the command if the player has no team, or if his grade is not one of
+    /// <paramref name="grades"/>.
+    /// </summary>
     public static TeamState TeamAs(this Call call, params int[] grades)
     {
         TeamState team = call.Team();

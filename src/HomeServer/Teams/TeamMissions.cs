@@ -79,7 +79,10 @@ internal static class TeamMissions
         }
     }
 
-    /// <summary>Removes the letter with a reward. Does nothing when the member has already opened it.</summary>
+    /// <summary>
+    /// Removes the letter with a reward from the member's mail. Returns false if it isn't there any more, because he has opened it or it
+    /// was too old.
+    /// </summary>
     private static bool TakeBack(AccountStore accounts, PaidMission paid) =>
         accounts.Change(paid.uid)?.mail.RemoveAll(letter => letter.sn == paid.letter) > 0;
 

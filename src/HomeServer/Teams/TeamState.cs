@@ -40,7 +40,8 @@ public sealed class PastMission
     public List<Share> members = [];
 
     /// <summary>
-    /// What a member has contributed in two weeks, as <see cref="TeamMember"/> stores it: `points` in `week`, and `before` in `weekBefore`.
+    /// The points that a <see cref="TeamMember"/> had at the end of the mission. He keeps those of two weeks: `points` in `week`, and
+    /// `before` in `weekBefore`.
     /// </summary>
     public sealed class Share
     {

@@ -95,7 +95,8 @@ public static class ExchangeCommands
         own.state = CardExchangeState.COMPLETE_EXCHANGE;
         TeamCardExchangeCompleteResponse reply = bag.Tell(new TeamCardExchangeCompleteResponse { cardExchange = own }, goods);
         reply.card = call.Account.cards.Find(card => card.cardBaseId == own.receiveCardId);
-        // the client compares `card` with its old count to show the gain, and `cards` would update that count before
+        // The client gets the gain by comparing `card` with its own count. It reads `cards` first, which would already have changed that
+        // count.
         reply.cards = null;
         return reply;
     }

@@ -90,7 +90,9 @@ public static class TeamCommands
         return new TeamInfoResponse { team = call.ShowDoor(team), joinreq = team.requests.Exists(one => one.uid == call.Account.user.uid) };
     }
 
-    /// <summary>Adds the player to a team. Closed teams accept only players who were invited.</summary>
+    /// <summary>
+    /// Adds the player to a team. Closed teams accept only players who were invited or who send the token of an invitation link.
+    /// </summary>
     public static Response Join(Call call, TeamJoinRequest request)
     {
         Account account = call.Account;

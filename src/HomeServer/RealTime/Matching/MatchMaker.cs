@@ -52,8 +52,8 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
     }
 
     /// <summary>
-    /// Returns a function that finds the player's skin for a Herald. A draft needs it, but must not wait for
-    /// <see cref="AccountStore.Turn"/>, so the skins are read now.
+    /// Returns a function that finds the player's skin for a Herald. A draft calls it later. The skins are read now, so that the draft
+    /// doesn't have to wait for access to the accounts.
     /// </summary>
     public Func<int, int> CostumesOf(long uid)
     {

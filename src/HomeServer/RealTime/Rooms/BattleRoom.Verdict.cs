@@ -27,7 +27,7 @@ public sealed partial class BattleRoom
 
     /// <summary>
     /// Somebody waits for the server's own copy of the battle: a player for the AI opponent's cards or for the result, or a spectator, who
-    /// leaves as soon as he has seen the end.
+    /// gets the replay only if he is still connected when the server has the result.
     /// </summary>
     public bool IsAwaited => setup.Computer != null || watchers.Count > 0 || Array.Exists(seats, static seat => seat.Report != null);
 
@@ -68,8 +68,8 @@ public sealed partial class BattleRoom
         {
             TowerFell = PlanTowerEmoticon,
         };
-        // Read the time first and the commands afterwards. A command that arrives in between takes effect only after that time. The lock
-        // waits for a command that is being relayed, because its time is already fixed.
+        // Read the time first and the commands afterwards. `Relay` runs inside the same lock, so a command that is not in `coming` yet
+        // takes effect only after this time.
         int horizon;
         lock (seats)
             horizon = PlayTime;
@@ -106,7 +106,8 @@ public sealed partial class BattleRoom
 
     private void Store()
     {
-        // store the result first, because a client that knows it may ask for its rewards at once
+        // Store the result before the clients are told, because they may ask for the rewards at once. If storing fails, they are told
+        // anyway, and `Follow` tries to store it again.
         try
         {
             Ended?.Invoke(this);

@@ -130,8 +130,8 @@ public sealed partial class BattleRoom : IRole
             bool isBack = seat.HasJoined;
             seat.HasJoined = true;
             seat.IsLoaded = seat.IsReady = false;
-            // The client loads the battle again and will report its end a second time. An answer to the first report would reach it while
-            // it is still loading.
+            // The client loads the battle again and then reports its end again. Forget the first report, because a client that is still
+            // loading would show the answer as an error.
             seat.Report = null;
             if (phase == Phase.Drafting)
                 draft!.Resume(seat);
@@ -143,8 +143,8 @@ public sealed partial class BattleRoom : IRole
             }
             else
             {
-                // Use the board that the request names only if the deck has no valid one. It is the board of the player's current deck, but
-                // against a friend he may play with another deck.
+                // `request.mapColor` is the board of the player's current deck, but against a friend he may play with another deck. So use
+                // it only if the deck of this battle has no valid board.
                 if (
                     seat.Player.deck is { } deck
                     && draft == null
@@ -161,7 +161,7 @@ public sealed partial class BattleRoom : IRole
 
     /// <summary>
     /// Makes a player lose this battle, because he has joined another one. If his client has already reported the end of this battle, the
-    /// calculated result counts instead.
+    /// result that the server calculates counts instead.
     /// </summary>
     public void GiveUp(long uid)
     {
@@ -417,7 +417,8 @@ public sealed partial class BattleRoom : IRole
     /// <summary>Sends a command to everybody at once, in the order of the log.</summary>
     private void Relay(GamePacket packet)
     {
-        // The client has calculated `eventTimeMs` from the time that it shows, which may be long past for the others.
+        // `eventTimeMs` is the play time that the player saw (`seen`) plus `UnitCreateDelayMs`. If his client is slow, this can be too
+        // early for the other clients.
         int seen = packet.eventTimeMs - GameConfig.Instance.UnitCreateDelayMs;
         packet.eventTimeMs = Math.Clamp(packet.eventTimeMs, PlayTime + SafeLead, PlayTime + LongestLead);
         log.Add(packet);

@@ -12,7 +12,10 @@ public sealed class Draft
     private const int HeraldSeconds = 30;
     private const int CardSeconds = 60;
 
-    /// <summary>Time that clients need to show the draft. It is added to the time limits.</summary>
+    /// <summary>
+    /// Time that clients need to open the draft. Players get it in addition to the time for choosing a Herald. The server also waits this
+    /// long after each time limit, before it chooses for a player who is late.
+    /// </summary>
     private const int EntranceMs = 2000;
 
     /// <summary>Milliseconds for which AI players think, to look like people.</summary>
@@ -136,7 +139,7 @@ public sealed class Draft
                 draftQueue = [.. steps],
             }
         );
-        // also sent to a player who has picked his Herald and waits for his opponent
+        // Clients need this offer to show the Heralds and the time left, even if the player has already chosen and waits for his opponent.
         if (!isPickingCards)
             OfferHeralds(own);
         else if (hands[own].Choices.Count < Selections && !IsAhead(own))

@@ -7,7 +7,7 @@ namespace RuneClash.HomeServer;
 internal sealed class RecentState(GameMain match, GameUser player)
 {
     /// <summary>
-    /// Lowest number of frames that the server assumes between a player's action and its effect, even if his client reports fewer.
+    /// Anything that the player could do at most this many frames ago is still allowed, even if his client says that he saw a later frame.
     /// </summary>
     private const int OnTheWay = 2 * GameConfig.FramesPerSecond;
 

@@ -22,8 +22,7 @@ public sealed class Deeds
 }
 
 /// <summary>
-/// Plays a battle on the server, to find out the result without trusting the clients, and plays the AI player if there is one. It never
-/// runs beyond the time for which all commands are known.
+/// Plays a battle on the server, to find out the result without trusting the clients. Also plays for the AI player, if there is one.
 /// </summary>
 public sealed class Referee : IDisposable
 {
@@ -120,10 +119,16 @@ public sealed class Referee : IDisposable
         && float.IsFinite(packet.float3);
 
     /// <summary>Adds a command. Call this in the order in which the players receive the commands. Any thread can do so.</summary>
-    /// <param name="seen">Play time in milliseconds that the player saw when he acted, as his client reports it.</param>
+    /// <param name="seen">
+    /// Play time in milliseconds that the player saw when he acted, as his client reports it. At least two seconds are assumed between that
+    /// time and the effect of the command. The default stands for two seconds.
+    /// </param>
     public void Hear(GamePacket packet, int seen = int.MaxValue) => coming.Enqueue((packet.Clone(), seen));
 
-    /// <summary>Plays on up to that time in milliseconds. Only one call at a time is allowed.</summary>
+    /// <summary>
+    /// Plays on up to that time in milliseconds. All commands that take effect before that time must have been passed to
+    /// <see cref="Hear"/>. Only one call at a time is allowed.
+    /// </summary>
     public void Advance(long playTime)
     {
         while (!match.IsOver && PlayTime < playTime)
