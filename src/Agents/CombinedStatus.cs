@@ -3,8 +3,8 @@ using K.Logic.AI_ML;
 namespace HalyardAI.Feature;
 
 /// <summary>
-/// The state of a match, as it is sent to the model server (see <see cref="Halyard"/>). The JSON text contains the fields in this order.
-/// The properties are not in it, because the request contains their cells in a shorter form (see <see cref="FilterRLE"/>).
+/// The state of a match for the model server, a program that chooses actions with an AI model (see <see cref="Halyard"/>). The JSON text
+/// contains the fields in this order, but no properties. Their cells are sent separately, in a shorter form (see <see cref="FilterRLE"/>).
 /// </summary>
 public sealed class CombinedStatus
 {

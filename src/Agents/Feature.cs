@@ -4,8 +4,8 @@ using K.NetworkPackets;
 namespace HalyardAI.Feature;
 
 /// <summary>
-/// Fills the <see cref="CombinedStatus"/> for the model server from <see cref="Observations"/>, which call the players "my" and "enemy"
-/// instead of blue and red.
+/// Fills the <see cref="CombinedStatus"/>, which is sent to another program with an AI model (see <see cref="Halyard"/>). The values come
+/// from <see cref="Observations"/>, which call the players "my" and "enemy" instead of blue and red.
 /// </summary>
 public sealed class Feature(string gameId, bool applyHeuristicSkillFilter)
 {
@@ -68,8 +68,8 @@ public sealed class Feature(string gameId, bool applyHeuristicSkillFilter)
     }
 
     /// <summary>
-    /// Moves the cells of the actions to <paramref name="positions"/>. The request contains them only once, in the bit mask of
-    /// <see cref="FilterRLE"/>.
+    /// Moves the cells of each action, which are squares of the board, to <paramref name="positions"/>. They are sent from there in a
+    /// shorter form (see <see cref="FilterRLE"/>), so the actions need not contain them, too.
     /// </summary>
     private static void ProcessDragablePositions(DragablePositions positions, List<AvailableAction> actions)
     {

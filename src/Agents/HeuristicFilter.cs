@@ -20,21 +20,25 @@ internal static class HeuristicFilter
         Building,
     }
 
+    /// <summary>
+    /// The cards can be played only near units of these kinds. If Own is true, the units must belong to the player of the card, otherwise
+    /// to his enemy.
+    /// </summary>
     private sealed record Rule(int[] CardIds, bool Own, Kind[] Near);
 
     private static readonly Rule[] Rules =
     {
-        new([140100, 240400, 540200, 340300], true, [Kind.Creature, Kind.Herald]),
-        new([540300, 310100], true, [Kind.Creature]),
+        new([140100, 240400, 540200, 340300], Own: true, [Kind.Creature, Kind.Herald]),
+        new([540300, 310100], Own: true, [Kind.Creature]),
         new(
             [340100, 440200, 540100, 640100, 410100, 710500],
-            false,
+            Own: false,
             [Kind.Creature, Kind.SideTower, Kind.MainTower, Kind.Herald, Kind.Building]
         ),
-        new([440100], false, [Kind.SideTower, Kind.MainTower]),
-        new([710600, 710300], false, [Kind.Creature, Kind.Herald, Kind.Building]),
-        new([710700, 340200, 140200, 140300, 240200], false, [Kind.Creature]),
-        new([240300], false, [Kind.MainTower, Kind.SideTower]),
+        new([440100], Own: false, [Kind.SideTower, Kind.MainTower]),
+        new([710600, 710300], Own: false, [Kind.Creature, Kind.Herald, Kind.Building]),
+        new([710700, 340200, 140200, 140300, 240200], Own: false, [Kind.Creature]),
+        new([240300], Own: false, [Kind.MainTower, Kind.SideTower]),
     };
 
     /// <summary>

@@ -36,7 +36,9 @@ public partial class LoginRequest() : Request(enumCmd.login)
     /// </summary>
     public string formerDeviceId = "";
 
-    /// <summary>A new random text for each login, so that nobody can record a login and send it again.</summary>
+    /// <summary>
+    /// A new random id for each login. With it the server can recognise a login that has arrived twice, and reply with the same session.
+    /// </summary>
     public string signIn = "";
     public string lang = "";
     public string country = "";
@@ -116,7 +118,9 @@ public partial class FirstLoginRequest() : Request(enumCmd.firstLogin)
     /// </summary>
     public string formerDeviceId = "";
 
-    /// <summary>A new random text for each login, so that nobody can record a login and send it again.</summary>
+    /// <summary>
+    /// A new random id for each login. With it the server can recognise a login that has arrived twice, and reply with the same session.
+    /// </summary>
     public string signIn = "";
     public string lang = "";
     public string country = "";

@@ -92,7 +92,9 @@ public partial class TrainingSaveRequest(int cardBaseId = 0, int step = 0, int p
     public int step = step;
     public int playerCondition = playerCondition;
 
-    /// <summary>The player's actions. After a victory the server plays the training again with them.</summary>
+    /// <summary>
+    /// The player's actions. If he reports a victory, the server repeats the training with them, to check that he has really won.
+    /// </summary>
     public K.NetworkPackets.GamePacket[]? commands;
 }
 

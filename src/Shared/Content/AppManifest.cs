@@ -89,7 +89,9 @@ public sealed class AppManifest
         public Android[] android = [];
         public iOS[] ios = [];
 
-        /// <summary>Allows the highest quality on every device.</summary>
+        /// <summary>
+        /// Allows the highest quality on every device. Its only rule is for type 0, the highest quality, and requires nothing.
+        /// </summary>
         public static Quality Free => new() { android = [new()] };
 
         public sealed class Android

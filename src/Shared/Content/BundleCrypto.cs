@@ -16,12 +16,13 @@ public enum BundlePasswordEnum
     /// <summary>The version of the game.</summary>
     Prefix2 = 2,
 
-    /// <summary>The bundle password in the settings.</summary>
+    /// <summary>The <see cref="HomeSettings.bundlePassword"/> in the settings of the home server.</summary>
     Prefix3 = 3,
 }
 
 /// <summary>
-/// Encrypts documents of the content server with AES-256. The first four bytes of the result tell which password was used.
+/// Encrypts documents that clients download from the home server, with AES-256. The first four bytes of the result tell which password was
+/// used.
 /// </summary>
 public sealed class BundleCrypto
 {

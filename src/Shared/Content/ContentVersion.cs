@@ -5,8 +5,8 @@ using System.Text;
 namespace RuneClash.Shared;
 
 /// <summary>
-/// Calculates a version from all tables and the other data that battles use. With other data, a replay could show another battle. Pictures
-/// and sounds don't change the version.
+/// Calculates a version from all tables and the other files that battles use. Replays store it, because after a change of these files a
+/// replay could show another battle. Pictures and sounds don't change the version.
 /// </summary>
 public static class ContentVersion
 {

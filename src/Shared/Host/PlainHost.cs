@@ -14,7 +14,8 @@ public sealed class PlainHost
         Folder = new ContentFolder(contentFolder);
         Log = new LineLog();
         Resources = new PlainResourceLoader(Folder, Log);
-        // the packer creates this table; without a window nobody needs previews, so an empty one is enough
+        // The content tool creates this table when it packs the content, so the folder `content` doesn't have it. Without a window no
+        // previews are shown, so an empty table is enough.
         if (!Folder.Files.ContainsKey(Previews))
             Resources.Overrides[Previews] =
                 "CARD_ID,PREVIEW_BT,PHASECOUNT,PHASENAME_1,PHASETIME_1,PHASENAME_2,PHASETIME_2,"

@@ -5,8 +5,8 @@ namespace RuneClash.Shared;
 
 /// <summary>
 /// Deals the Heralds and cards for the draft before an arena battle, and chooses cards for AI players and for players whose time has run
-/// out. In each selection a player takes one of two sets: a card for his own deck and one for the opponent's. Each deck gets its cards from
-/// a pile of its own, so that it contains no card twice.
+/// out. In each selection a player takes one of two sets. A set consists of a card for his own deck and a card for the opponent's deck.
+/// Each deck gets its cards from a pile of its own, so that it contains no card twice.
 /// </summary>
 public sealed class DraftDeal
 {

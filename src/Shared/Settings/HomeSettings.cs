@@ -38,12 +38,14 @@ public sealed partial class HomeSettings
     public int httpPort = FirstPort;
     public int tcpPort = FirstPort + 1;
 
-    /// <summary>16 bytes as hexadecimal digits.</summary>
+    /// <summary>
+    /// Key for <see cref="K.AESCipher"/>, which encrypts the messages between clients and server: 16 bytes as hexadecimal digits.
+    /// </summary>
     public string envelopeKey = "";
 
     /// <summary>
-    /// Fingerprint of the server's certificate, by which clients recognise the server. The server writes it here before other computers can
-    /// connect, so a copy of the file from before that is useless.
+    /// Fingerprint of the server's certificate, by which clients recognise the server. It is empty until the server has been started with a
+    /// <see cref="host"/> that other computers can reach. Copy the file to them only after that.
     /// </summary>
     public string fingerprint = "";
 
@@ -387,7 +389,9 @@ public sealed partial class HomeSettings
     private static HashSet<int> TakenPorts() =>
         [.. IPGlobalProperties.GetIPGlobalProperties().GetActiveTcpListeners().Select(static point => point.Port)];
 
-    /// <summary>Chooses two free ports at random, because other servers on this computer may have the first ones.</summary>
+    /// <summary>
+    /// Chooses two free ports at random, because the first free ones may belong to another user's server that is not running now.
+    /// </summary>
     private static void TakeFreePorts(HomeSettings settings)
     {
         HashSet<int> taken = TakenPorts();

@@ -7,7 +7,7 @@ namespace K;
 
 /// <summary>
 /// Encrypts and decrypts the messages between client and servers. Each message has a header of one cipher block, and then a body. The
-/// header contains type, length and user id, but is empty in replies of the HTTP API.
+/// header contains type, length and user id. In replies of the HTTP API it is not used and consists of zeros.
 /// </summary>
 public static class AESCipher
 {

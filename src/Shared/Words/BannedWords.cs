@@ -52,7 +52,7 @@ public class BannedWords
 
     /// <param name="byteMin">Least number of characters.</param>
     /// <param name="byteMax">
-    /// Largest width. Digits, spaces and letters of alphabets with capitals count once, all other letters and marks twice.
+    /// Largest width. Digits, spaces, and letters that have upper and lower case count as 1, all other allowed characters as 2.
     /// </param>
     public NickInputResult Validate(string nickname, int byteMin, int byteMax)
     {
