@@ -137,8 +137,8 @@ public sealed class LocalPush
     }
 
     /// <returns>
-    /// A time in the future that is a given number of hours before <paramref name="serverTimeSec"/>. The numbers in
-    /// <paramref name="hourSeperate"/> are tried from the last to the first. 0 if no such time lies in the future.
+    /// A time that is some hours before <paramref name="serverTimeSec"/>. The numbers of hours in <paramref name="hourSeperate"/> are tried
+    /// from the last to the first, until the time is far enough in the future. 0 if it never is.
     /// </returns>
     public static long FindAppropriateTime(long serverTimeSec, int[] hourSeperate)
     {

@@ -29,14 +29,12 @@ public sealed class FriendlyMatchManager : Singleton<FriendlyMatchManager>, IInv
     /// <summary>Number of the deck with which the player fights friendly matches.</summary>
     public static int SelectedDeckNo { get; set; }
 
-    /// <summary>
-    /// The player himself has sent the invitation to the friendly match for which he waits or which he is about to enter.
-    /// </summary>
+    /// <summary>The player himself has asked his team for the friendly match for which he waits or which he is about to enter.</summary>
     public static bool IsMaster { get; set; }
 
     /// <summary>
-    /// The player waits for an opponent from his team, or is about to enter a friendly match. <see cref="TcpServerSelector"/> ignores new
-    /// server lists then.
+    /// The player waits for an opponent from his team, or is about to enter a friendly match. <see cref="TcpServerSelector"/> then ignores
+    /// new server lists, because both players must stay at the same match server.
     /// </summary>
     public static bool IsProcess { get; set; }
 
@@ -86,7 +84,7 @@ public sealed class FriendlyMatchManager : Singleton<FriendlyMatchManager>, IInv
 
     public void ShowMatchInfo(Action? close)
     {
-        // other invitations wait until the player is back in the lobby
+        // outside of the lobby, invitations wait until the player is back
         if (MainSystem.IsLobby && !MainSystem.SceneChanging && matchs.Find(static info => !info.m_ShowToast) is { } next)
             MainSystem.ShowFriendlyMatchToast(enumFriendlyMatchToastType.Response, next.name, 0, next.uId, close);
         else

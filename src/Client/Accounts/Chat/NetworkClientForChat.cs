@@ -80,7 +80,7 @@ public sealed class NetworkClientForChat
     }
 
     /// <summary>Sends a message to the team, and again after each reconnect until the server has passed it on.</summary>
-    /// <param name="place">The match server at which the player waits for an opponent. null for other messages.</param>
+    /// <param name="place">Only for an invitation to a friendly match: the match server at which the player waits for an opponent.</param>
     public void Send_ChatMsgToTeamSurely(CmdNo cmd, string msg, TcpServer? place = null)
     {
         if (Chat != null)
@@ -145,7 +145,7 @@ public sealed class NetworkClientForChat
         if (p == null || JsonFields.FromJson<Command>(p.json) is not { } told)
             return;
         isWelcome = true;
-        // The account has signed in elsewhere. The server would refuse each new attempt.
+        // The account has signed in elsewhere, so the server would refuse each new attempt.
         if (told._retcode == (int)TcpResult.CHATERR_NO_SESSION)
             Stop();
         if (told._retcode != 0)
@@ -215,8 +215,8 @@ public sealed class NetworkClientForChat
     }
 
     /// <summary>
-    /// A restarted chat server no longer knows the session and ends each connection after the login. The reply to this request tells
-    /// whether the session has expired; if so, the game restarts.
+    /// A restarted chat server no longer knows the session, and closes each connection after the login without an answer. The reply to this
+    /// request tells whether the session has expired; if so, the game restarts.
     /// </summary>
     private static void CheckSession()
     {

@@ -88,9 +88,10 @@ public sealed class TalkSystem : Singleton<TalkSystem>
     public void SendChatMsgToTeamAllSurely(CmdNo cmd, string msg) => session.Send_ChatMsgToTeamSurely(cmd, msg);
 
     /// <summary>
-    /// Sends an invitation to the team. If the server has not passed it on, it is sent again after a reconnect, unless the player no longer
-    /// waits for an opponent.
+    /// Invites the team to a friendly match. If the server has not passed the invitation on, it is sent again after a reconnect, unless the
+    /// player no longer waits for an opponent.
     /// </summary>
+    /// <param name="matchingServer">The match server at which the player waits for an opponent.</param>
     public void SendChatMsgToTeamFriendlyMatch(CmdNo cmd, string msg, TcpServer matchingServer) =>
         session.Send_ChatMsgToTeamSurely(cmd, msg, matchingServer);
 

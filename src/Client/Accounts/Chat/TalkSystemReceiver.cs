@@ -40,8 +40,8 @@ public static class TalkSystemReceiver
     }
 
     /// <param name="sender">
-    /// User id of the sender. It comes from the server, so don't use the id in the text instead. Cancel messages are the exception: the id
-    /// in their text names the player whose entry is withdrawn, and other members may withdraw it, too.
+    /// User id of the sender. It comes from the server, because an id in the text could be false. In messages that withdraw an entry, the
+    /// text names the player whose entry is withdrawn, because other members may withdraw it, too.
     /// </param>
     /// <returns>null for texts that are no entry of a chat room.</returns>
     internal static TEAMCHAT? EntryOf(ParseData text, long sender, string tag, long time, string matchingServer, long readUntil)

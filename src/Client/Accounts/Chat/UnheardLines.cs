@@ -7,7 +7,10 @@ namespace RuneClash.Net;
 /// Messages of the player that the server has not yet passed on to the team. They can get lost when the connection breaks. After the next
 /// login the chat history shows which ones arrived, and the others are sent again.
 /// </summary>
-/// <param name="send">Sends a message over the current connection, with the match server at which the player waits, or null.</param>
+/// <param name="send">
+/// Sends a message over the current connection. The last argument is only for an invitation to a friendly match: the match server at which
+/// the player waits for an opponent. Otherwise it is null.
+/// </param>
 internal sealed class UnheardLines(Action<CmdNo, string, TcpServer?> send)
 {
     /// <summary>Maximum length of <see cref="known"/>. The chat history that the server sends after a login is not longer.</summary>
@@ -45,8 +48,8 @@ internal sealed class UnheardLines(Action<CmdNo, string, TcpServer?> send)
         isAsking = Team != null;
         if (isAsking)
             return;
-        // Without a team the server sends no history, so send everything again. The server still passes notices on to the team that the
-        // player has just left.
+        // Without a team the server sends no history, so send everything again. If the player has just left a team, its members still have
+        // to learn that his card request is cancelled.
         Said[] last = [.. lines.Where(static line => line.Speaker == MainSystem.userId)];
         lines.Clear();
         Array.ForEach(last, line => send(line.Command, line.Text, line.Place));

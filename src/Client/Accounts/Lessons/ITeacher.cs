@@ -16,8 +16,8 @@ public interface ITeacher
     void PreLoad(GameMain match);
 
     /// <summary>
-    /// Ends a lesson that runs outside of battles, because a search for an opponent or a battle without a lesson begins. The lesson starts
-    /// again later, unless the player has learned it already.
+    /// Call this when a search for an opponent or a battle without a lesson begins. A lesson that is running ends, and starts again later,
+    /// unless the player has learned it already.
     /// </summary>
     void BreakOff();
 

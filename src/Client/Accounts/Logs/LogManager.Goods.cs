@@ -14,7 +14,9 @@ public enum enumLogLumenPassGainType
 
 public partial class VelmoraSDK
 {
-    // Logs of purchases, and of changes in money, items, cards and decks.
+    // Logs of purchases, and of changes in money, items, cards and decks. Each log has two numbers, such as 2 and 3. `Is` sets the value of
+    // a column. Columns without it, such as `FQ7`, get their value from `Readers`. `mappingKey` connects a log with those of the changed
+    // items and money.
     public partial class LogManager
     {
         private const string NoPromotion = "N";
@@ -116,7 +118,7 @@ public partial class VelmoraSDK
             );
         }
 
-        /// <summary>Sends nothing if both lists are empty.</summary>
+        /// <summary>Sends nothing if no item was gained or used.</summary>
         public void SendLog_ItemChange(int category1, int category2, string getItem, string useItem, string detailIdx, string mappingKey)
         {
             if (getItem.Length > 0 || useItem.Length > 0)

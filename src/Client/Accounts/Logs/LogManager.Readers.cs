@@ -31,7 +31,7 @@ public partial class VelmoraSDK
             [CellularType] = static _ => Lan,
             [UserType] = static _ => Player.userType,
             [UserTypeDayCount] = static _ => Player.userTypeDayCount,
-            // in the time zone of the server, UTC+9
+            // in UTC+9, the time zone in which the server counts days
             [PreviousLogin] = static _ => GetString(DateTime.UnixEpoch.AddSeconds(Player.PreviousLoginTime).AddHours(9)),
             [GamePlayCount] = static _ => Player.totalPlayCount,
             [GamePlayWinCount] = static _ => Player.TotalWinCount + Player.TotalModeWinCount,
@@ -213,8 +213,8 @@ public partial class VelmoraSDK
             Array.Find(modes ?? [], static mode => mode != null && mode.id == (int)Room.gameType)?.elo ?? 0;
 
         /// <summary>
-        /// Mastery points of the player's Herald. They come from <paramref name="known"/> if this is the Herald in the battle, or if there
-        /// is no battle. Otherwise they come from the deck in the battle.
+        /// Mastery points of the player's Herald. In an arena, the player may fight with another Herald than <paramref name="known"/>, who
+        /// leads his deck in the lobby. The points then come from the deck in the battle.
         /// </summary>
         private static int MasteryOf(Card? known) =>
             Own?.Player_.deck?.hr is { } herald && known?.cardBaseId != herald.cardBaseId ? herald.masteryPoint : known?.masteryPoint ?? 0;

@@ -8,7 +8,9 @@ namespace Orvick;
 
 public partial class VelmoraSDK
 {
-    // Logs of rewards that the player takes, and of replays that he watches.
+    // Logs of rewards that the player takes, and of replays that he watches. Each log has two numbers, such as 7 and 2. `Is` sets the value
+    // of a column. Columns without it, such as `FQ7`, get their value from `Readers`. `key` connects the log with those of the changed
+    // items and money.
     public partial class LogManager
     {
         public enum KModeRewardType
@@ -47,7 +49,7 @@ public partial class VelmoraSDK
                 2,
                 key => SendWithBase(7, 2, Is(MatchRewardID, data.id), Is(MappingKey, key), FQ7),
                 () => AddReward(reply),
-                MatchRewardDetail
+                detail: MatchRewardDetail
             );
 
         /// <param name="passType">A <see cref="LumenPassRewardEnum"/>, or 4 for all rewards at once.</param>
@@ -88,7 +90,7 @@ public partial class VelmoraSDK
                         FQ7
                     ),
                 () => AddReward(reply),
-                mode?.m_Table?.MODE_ID.ToString(CultureInfo.InvariantCulture) ?? ""
+                detail: mode?.m_Table?.MODE_ID.ToString(CultureInfo.InvariantCulture) ?? ""
             );
 
         public void InboxReward(MessageReadResponse reply, long sn)
@@ -99,7 +101,7 @@ public partial class VelmoraSDK
                 5,
                 key => SendWithBase(7, 5, Is(MailID, mail), Is(InboxIdx, sn), Is(MappingKey, key), FQ7),
                 () => AddReward(reply, isMail: true),
-                mail ?? ""
+                detail: mail ?? ""
             );
         }
 
@@ -123,7 +125,7 @@ public partial class VelmoraSDK
                         FQ7
                     ),
                 () => AddReward(reply, isMail: true),
-                mails.ToString()
+                detail: mails.ToString()
             );
         }
 

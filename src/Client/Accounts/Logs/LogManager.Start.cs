@@ -4,7 +4,8 @@ namespace Orvick;
 
 public partial class VelmoraSDK
 {
-    // Logs from the first start to the lobby.
+    // Logs from the first start to the lobby. Each log has two numbers, such as 1 and 3. `Is` sets the value of a column. Columns without
+    // it, such as `FQ7`, get their value from `Readers`.
     public partial class LogManager
     {
         public void SendLog_Join() => Send(1, 1, ChannelType);

@@ -6,7 +6,8 @@ namespace Orvick;
 
 public partial class VelmoraSDK
 {
-    // Logs of teams and their members.
+    // Logs of teams and their members. Each log has two numbers, `logId` and `detailId`, followed by its columns. The column FQ7 is the
+    // number of days in a row on which the player was active.
     public partial class LogManager
     {
         private int prevTeamMemberGrade;

@@ -41,9 +41,12 @@ public partial class VelmoraSDK
         }
 
         /// <summary>
-        /// Adds the rewards of a reply to the texts for the log. Rewards that the player could not keep, such as duplicates, also count as
-        /// used. Gold, gems and pass points have a log of their own, see <see cref="GoodsChange"/>.
+        /// Adds the rewards of a reply to the texts for the log. What the player could not keep, such as a duplicate, is listed as used.
+        /// Gold, gems and pass points that he got are left out, because <see cref="GoodsChange"/> logs them.
         /// </summary>
+        /// <param name="isMail">
+        /// Whether the rewards come from mail. Then gold, gems and pass points that the player could not keep are listed as used, too.
+        /// </param>
         private static void AddReward(RewardResponse reply, bool isMail = false)
         {
             Add(

@@ -7,14 +7,15 @@ namespace Orvick;
 public partial class VelmoraSDK
 {
     /// <summary>
-    /// Logs the player's actions for the publisher. Nothing is sent. If the log is on, `HomeLog` writes it to a file on this computer. Each
-    /// log has two numbers and a list of columns, whose order matters. Main thread only.
+    /// Records the player's actions for the publisher. Each record is called a log. It has two numbers for its kind, and columns whose
+    /// order matters. If the server has turned this on, `HomeLog` writes the logs to a file on this computer. They go nowhere else. Main
+    /// thread only.
     /// </summary>
     public partial class LogManager
     {
         /// <summary>
-        /// Kinds of AI opponents, as the match server numbers them. The home server only uses <see cref="SEALEDDECKAI"/>, in the mode
-        /// <see cref="GAME_TYPE.Arena_sealed_trial"/>.
+        /// Kinds of AI opponents, with the numbers that the server sends as `aiMatchType`. The home server only uses
+        /// <see cref="SEALEDDECKAI"/>, in the mode <see cref="GAME_TYPE.Arena_sealed_trial"/>.
         /// </summary>
         public enum AIType
         {
@@ -125,8 +126,8 @@ public partial class VelmoraSDK
         }
 
         /// <summary>
-        /// Sets after which logs <see cref="SendWithChanges"/> also logs the changed items and money. Entries for logs that don't use that
-        /// method have no effect.
+        /// Lists the logs that <see cref="SendWithChanges"/> can send, by their two numbers. `items` and `goods` tell whether logs of the
+        /// changed items and of the changed money follow. Entries for logs that don't use that method have no effect.
         /// </summary>
         private void SetLogMappingInfoDic()
         {
@@ -163,7 +164,8 @@ public partial class VelmoraSDK
         }
 
         /// <summary>
-        /// Sends a log, then the logs of the items and money that the action has changed. All of them have the same mapping key.
+        /// Sends a log, then the logs of the items and money that the action has changed. All of them have the same mapping key. Sends
+        /// nothing if the log is missing in <see cref="SetLogMappingInfoDic"/>.
         /// </summary>
         /// <param name="addItems">Writes the gained and the used items to `cacheLogGetItemSB` and `cacheLogUseItemSB`.</param>
         private void SendWithChanges(int logId, int detailId, Action<string> send, Action? addItems = null, string detail = "")

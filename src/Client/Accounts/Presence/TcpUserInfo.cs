@@ -25,7 +25,9 @@ public sealed class TcpUserInfo
     /// <summary>Server time in seconds when the player last went offline.</summary>
     public int signout;
 
-    /// <summary>The online battle that the player fights. If he fights none, its <c>cmd</c> is <c>unsetIngame</c>.</summary>
+    /// <summary>
+    /// The online battle that the player fights. If he fights none, this is null, or its <c>cmd</c> is <c>unsetIngame</c>.
+    /// </summary>
     public UserIngameStatus? ingame;
 
     public long UserId => uid;

@@ -23,7 +23,10 @@ public sealed class TcpUserInfoManager : Singleton<TcpUserInfoManager>
 
     public int GetLogoutTimestamp(long uid) => FindUserInfo(uid) is { state: not TcpUserInfo.State.Online } info ? info.signout : 0;
 
-    /// <summary>Takes a report of the chat server, which doesn't know when a player practises or watches a replay.</summary>
+    /// <summary>
+    /// Takes a report of the chat server. Such reports do not cover practice and replays. A player's game reports these itself, see
+    /// <see cref="UpdateTcpInfo(long, int)"/>.
+    /// </summary>
     public void UpdateTcpInfo(long uid, bool isOnline, int logoutTimestamp, UserIngameStatus? ingame)
     {
         MainSystem.userData.CheckChangedFriendList(uid);
@@ -44,7 +47,7 @@ public sealed class TcpUserInfoManager : Singleton<TcpUserInfoManager>
             OnChanged_OnlineState(info);
     }
 
-    /// <summary>Takes a state that the player's own client has reported. Unknown players are ignored.</summary>
+    /// <summary>Takes the state that a player's game has sent to others in the chat. Unknown players are ignored.</summary>
     /// <param name="status">A <see cref="Cmd"/>.</param>
     public void UpdateTcpInfo(long uid, int status)
     {

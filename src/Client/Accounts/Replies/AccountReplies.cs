@@ -28,8 +28,8 @@ public partial class LoginResponse
 public partial class FirstLoginResponse
 {
     /// <summary>
-    /// Does nothing. A new player first needs only the user and the session, which the caller takes. <see cref="UserData.ReloginAsync"/>
-    /// loads everything else before he sees the lobby.
+    /// Does nothing. `SceneTitle` itself takes the user record and the session id from the reply. <see cref="UserData.ReloginAsync"/> loads
+    /// everything else before the new player sees the lobby.
     /// </summary>
     public override void process(string serverResponse) { }
 }

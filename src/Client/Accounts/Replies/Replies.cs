@@ -39,7 +39,7 @@ public partial class UserResponse
 
 public partial class RewardResponse
 {
-    // By how much the reply has changed each amount.
+    // What the player has gained or lost by this reply. Each `count` is the change, not the total.
 
     public List<Card>? modifyCards { get; protected set; }
 

@@ -20,7 +20,9 @@ public interface IDraftWindow
     void SetEachHrSelectData(DraftHrChoiceAnnounce announce);
 
     /// <param name="offer">
-    /// null after a reconnect while the player waits for the opponent, or when the draft is over. <paramref name="endTime"/> is used then.
+    /// null after a reconnect, if the player waits for his opponent or has made all his choices. Only then the other values set the
+    /// countdown: <paramref name="endTime"/> and <paramref name="now"/> in milliseconds by the server's clock, <paramref name="total"/> in
+    /// seconds.
     /// </param>
     void BeginPhase2(DraftCardList? offer, long endTime, long now, long total);
 

@@ -37,7 +37,7 @@ public partial class NetworkClientForGame
 
     private void OnDraft(RecvPacket p)
     {
-        // Use the longer timeout of a battle. After a connection was down for some seconds, the next packet can take as long again.
+        // Use the longer timeout of a battle. After a network failure of some seconds, packets can need several more seconds to arrive.
         Line.SetPingTimeOut(MainSystem.ConfigTcp.connectionFailPopup_ShowTimeMs);
         if (earlyPackets != null)
         {
@@ -252,7 +252,10 @@ public partial class NetworkClientForGame
         });
     }
 
-    /// <summary>Seconds that the players have for all card choices together, from the first offer on. 0 without an offer.</summary>
+    /// <summary>
+    /// Seconds that the players have for all card choices together. All offers end at the same time, so the time of the first one counts. 0
+    /// without an offer.
+    /// </summary>
     private static long SecondsOfCards(ResumeDraft state) =>
         Array.Find(state.draftQueue ?? [], static step => step._cmdno == (int)CmdNo.draftCardList) is { } first
             ? (first.endTimeMs - first.eventTimeMs) / 1000

@@ -20,7 +20,7 @@ public partial class NetworkClientForGame
     /// <summary>Moves of the players that arrive before the battle's scene can handle them.</summary>
     protected readonly List<RecvPacket> unusedPackets = [];
 
-    /// <summary>Called when the battle was cancelled, is over, or accepts no more spectators.</summary>
+    /// <summary>Called when the battle was cancelled, is over, accepts no more spectators, or needs another version of the game.</summary>
     public Action<Error?>? onMatchingFail { get; set; }
 
     public Action? ConnectSuccessAction { get; set; }

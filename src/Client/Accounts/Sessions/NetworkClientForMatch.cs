@@ -14,7 +14,7 @@ public sealed class NetworkClientForMatch
     private const float ConnectTimeout = 5;
     private const float FoundToastSeconds = 1;
 
-    /// <summary>Stack id of the popup that shows the search if no window does.</summary>
+    /// <summary>Number by which <see cref="CloseWaitPopup"/> finds the popup that shows the search if no window does.</summary>
     private const int WaitPopupStack = 3;
 
     private enumMatchRequest lastMatchRequest;

@@ -4,8 +4,8 @@ using K.Template;
 namespace RuneClash.Net;
 
 /// <summary>
-/// Stores the addresses of the real-time servers, which the replies to HTTP requests contain. Selects the match server with
-/// <see cref="PingTester"/>.
+/// Stores the addresses of the real-time servers, which the replies to HTTP requests contain. With <see cref="PingTester"/> it selects the
+/// match server, which searches for opponents.
 /// </summary>
 public sealed class TcpServerSelector : Singleton<TcpServerSelector>
 {
@@ -22,7 +22,7 @@ public sealed class TcpServerSelector : Singleton<TcpServerSelector>
 
     /// <summary>
     /// Takes the server lists of a reply. A missing list changes nothing. All lists are ignored while the player waits for a friendly match
-    /// or enters it.
+    /// or enters it, because both players must stay at the same match server.
     /// </summary>
     public void SetServers(Response? response)
     {

@@ -12,7 +12,7 @@ public static partial class CommonReward
     public static List<Reward>? GetList(IGoods? goods, RewardSort.OnSort? sort) =>
         goods?.reward?.IsActive() == true ? GetList([goods], sort) : null;
 
-    /// <returns>Each reward once, with the amounts of all packages added up.</returns>
+    /// <returns>All rewards, also those inside packages. Rewards with the same type and id are added up.</returns>
     public static List<Reward> GetList(IGoods[]? goods, RewardSort.OnSort? sort)
     {
         List<Reward> list = [];

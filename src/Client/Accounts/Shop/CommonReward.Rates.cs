@@ -8,8 +8,8 @@ public static partial class CommonReward
 {
     /// <summary>Adds a box to the list, unless the list has a box of the same kind already. Other rewards are ignored.</summary>
     /// <param name="set">
-    /// The kinds of boxes in the list. Two boxes of the type <see cref="RandomBoxInfo_UIType.Aura_One"/> are of the same kind if their best
-    /// guaranteed cards have the same rarity. Every other box is a kind of its own.
+    /// The kinds of boxes in the list. Two card boxes (see `IsCardBox`) are of the same kind if their best guaranteed cards have the same
+    /// rarity. Every other box is a kind of its own.
     /// </param>
     public static void AddPercentReward(List<Reward> list, HashSet<string> set, REWARD_TYPE type, int id)
     {

@@ -6,8 +6,8 @@ namespace K.Utils;
 public static partial class CommonReward
 {
     /// <summary>
-    /// Marks the rewards that the player did not own before this reply. In <c>modifyCards</c>, only cards that are new to him have the
-    /// state <see cref="CardDataState.Own"/>.
+    /// Marks those rewards as new that the player did not own before this reply. For cards, <c>modifyCards</c> tells this: there the state
+    /// <see cref="CardDataState.Own"/> means that the card is new to him. Cards that he had before have another state.
     /// </summary>
     public static void SetGoodsIsNew(RewardResponse res, IGoods? goods)
     {

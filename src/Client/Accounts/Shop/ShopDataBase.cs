@@ -200,7 +200,10 @@ public sealed class ShopData(ShopPackageList product, ShopPackages? bought, Spot
             : Shop_SaleButtonStatus.SELL;
     }
 
-    /// <summary>Decides by the first card in the product. <see cref="Shop_SaleButtonStatus.NONE"/> if it contains no card.</summary>
+    /// <returns>
+    /// <see cref="Shop_SaleButtonStatus.ALREADY_HAVE_HR"/> if the first card in the product is a Herald whom the player owns,
+    /// <see cref="Shop_SaleButtonStatus.SELL"/> if it is any other card, and <see cref="Shop_SaleButtonStatus.NONE"/> if there is no card.
+    /// </returns>
     private Shop_SaleButtonStatus GetSaleStatusByType()
     {
         Reward? card = Rewards

@@ -53,7 +53,7 @@ public sealed partial class ShopManager
     /// <summary>Server time at which the daily goods change.</summary>
     internal static long NextDay => Player.USER?.nextShopDailyRefreshTimestamp ?? 0;
 
-    /// <returns>Seconds until the daily goods change. 0 or less if the goods here are out of date.</returns>
+    /// <returns>Seconds until the daily goods change. 0 or less = the client doesn't have the current goods yet.</returns>
     public static long GetShopDailyRemainTime() => Instance.dailyUntil == NextDay ? NextDay - KServerTime.GetTime() : 0;
 
     public bool IsFreeShopDaily() =>

@@ -33,8 +33,8 @@ public sealed partial class ShopManager : Singleton<ShopManager>
     public event Action? BuyPacketSucc;
 
     /// <summary>
-    /// Raised after a request by <c>Purchases.SendShopPackageList</c>, and after the daily goods of a new day were loaded. True if windows
-    /// have to update.
+    /// Raised when a request by <c>Purchases.SendShopPackageList</c> was answered or has failed, and after the daily goods of a new day
+    /// were loaded. The value is true if windows have to update.
     /// </summary>
     public event Action<bool>? ListPacketSucc;
 
@@ -131,7 +131,9 @@ public sealed partial class ShopManager : Singleton<ShopManager>
         Prefs.SetLong(RewardHashKey, rewardGroupHash);
     }
 
-    /// <param name="response">Called with the server time after the list was stored.</param>
+    /// <param name="response">
+    /// Called with the server time of the reply. <c>ShopPackageListResponse.process</c> has stored the products before.
+    /// </param>
     public void OnRequestAction_ShopPackageDatas(Action<long>? response, long hash) =>
         MainSystem.HttpClient?.send<ShopPackageListResponse>(
             new ShopPackageListRequest(hash, rewardGroupHash),

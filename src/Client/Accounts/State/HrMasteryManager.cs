@@ -54,7 +54,10 @@ public sealed class HrMasteryManager
         return prev;
     }
 
-    /// <param name="card">Also stored on this computer. null only clears the value in memory.</param>
+    /// <param name="card">
+    /// Also stored on this computer, so that the lobby can show the change even after a restart of the game. null only clears the value in
+    /// memory.
+    /// </param>
     public void SetPrevHr(Card? card)
     {
         prev = card;

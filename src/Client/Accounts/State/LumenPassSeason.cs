@@ -79,7 +79,8 @@ public sealed partial class UserData
 
         /// <summary>Points of the current day. Days are counted from the start of the season.</summary>
         /// <param name="isBattle">
-        /// True applies the extra limit that came with the last battle's result, false that of the event that runs now.
+        /// Whether this is for the result screen of a battle. If so, the limit for extra points is the one that the server applied to this
+        /// battle, otherwise that of the event that runs now.
         /// </param>
         public int GetDailyPoint(bool isBattle)
         {

@@ -15,7 +15,9 @@ public sealed class ModeInfoData
     /// <summary>Client time when this event was received, by <see cref="Clock.UnscaledNow"/>.</summary>
     public long recvTime;
 
-    /// <summary>The event is open now, and the player has joined it.</summary>
+    /// <summary>
+    /// Whether the event has the id <paramref name="seasonId"/> and is open. Callers pass the id of the event that the player has joined.
+    /// </summary>
     public bool IsJoin(int seasonId, long now) => m_Info is { } info && info.seasonId == seasonId && info.open <= now && now <= info.close;
 }
 

@@ -7,7 +7,10 @@ public sealed class ModeWinLoseInfo
     public int OldWinCount;
     public int OldLoseCount;
 
-    /// <summary>Set when the player leaves the page of the mode. The change is not animated any more then.</summary>
+    /// <summary>
+    /// Set when the player leaves the page of the mode, so that the change is not animated again. <see cref="SetCount"/> resets it before
+    /// the next battle.
+    /// </summary>
     public bool IsShowReward;
 
     public void Reset() => ModeId = OldWinCount = OldLoseCount = 0;

@@ -16,7 +16,8 @@ public class OutGameCardData : BaseGameCardData
     public bool isNew => state == CardDataState.Own && !UserData.GetOwnCardSeen(OriginCardId);
 
     /// <summary>
-    /// Like <see cref="isNew"/>, but it stays true until the player opens the card, or closes the window and opens it again.
+    /// Like <see cref="isNew"/>, but for the marks in an open window. When the card book opens, all its cards count as seen. This value
+    /// still tells which of them were new, until the player opens the card.
     /// </summary>
     public bool isCacheNew => state == CardDataState.Own && !MainSystem.userData.GetCacheOwnCardSeen(OriginCardId);
 

@@ -5,7 +5,7 @@ namespace RuneClash.Accounts;
 /// <summary>Events for windows, most of them about changes in the player's data. They are raised after the change.</summary>
 public sealed class PlayerNews
 {
-    /// <summary>The bar at the top should show the current amounts.</summary>
+    /// <summary>The bar at the top should show the current amounts of gems and gold.</summary>
     public event Action? Goods;
 
     /// <summary>The marks for new things in the lobby may have changed.</summary>
@@ -47,7 +47,9 @@ public sealed class PlayerNews
     /// <summary>Somebody has invited the player to a friendly match.</summary>
     public event Action? Invited;
 
-    /// <summary>All data of a login was merged. The chat takes its part of the reply.</summary>
+    /// <summary>
+    /// <see cref="UserData"/> has taken the data from the reply to a login. The chat finds the id of its server in this reply.
+    /// </summary>
     public event Action<LoginResponse>? Login;
 
     /// <summary>

@@ -9,7 +9,7 @@ namespace K.HTTP;
 
 public partial class Modes
 {
-    /// <summary>A timestamp that means "never". So does 0, and the home server only sends 0.</summary>
+    /// <summary>A timestamp that means "never", as 0 does. The home server uses only 0 for "never".</summary>
     private const long Never = 315500400;
 
     /// <summary>The final reward of the player's run in an arena event was taken, or sent by mail.</summary>

@@ -32,8 +32,8 @@ public sealed partial class UserData
         public ResumeAI resumedata_ai = new();
 
         /// <summary>
-        /// Play time up to which the commands of the AI player are already recorded. He becomes active only after that. Only used if a
-        /// client controls him, not the server.
+        /// Play time from which the AI player acts after the player has come back to a battle or begun to watch it. The server has recorded
+        /// the commands before that. Only used if a client controls the AI player, not the server.
         /// </summary>
         public sealed class ResumeAI
         {

@@ -3,7 +3,7 @@ using K.Utils;
 
 namespace RuneClash.Accounts;
 
-/// <summary>Stores on this computer what an account has seen: a flag for each thing, and a list of the things with a flag.</summary>
+/// <summary>Stores on this computer what an account has seen: a flag for each thing, and a list with the ids of the seen things.</summary>
 /// <param name="flagFormat">Key of a flag. {0} is the player id, {1} the id of the thing.</param>
 public sealed class SeenFlags(string flagFormat, string listFormat)
 {

@@ -31,9 +31,7 @@ public sealed partial class UserData
 
     public bool isNewArena => arenaModeDatas.Exists(static data => !GetArenaModeSeen(data.m_Table!.EVENT_ID));
 
-    /// <summary>
-    /// A reward waits after the end of a run: the final reward, or one for wins during the run. The trial mode has no final reward.
-    /// </summary>
+    /// <summary>Whether a run is over and a reward for it still waits: the final reward, or a bonus for a number of wins.</summary>
     public bool isNewArenaReward => arenaModeDatas.Exists(HasReward);
 
     public void OnRequestArenaModeDatas(Action<long>? response)
@@ -78,7 +76,8 @@ public sealed partial class UserData
     }
 
     /// <summary>
-    /// The event in which the player has a run is still open. Uses the run that he had when the server last sent the list of events.
+    /// Whether the event in which the player has a run is still open. If he has joined it after the server sent the last list of events,
+    /// this may be false until the next list arrives.
     /// </summary>
     public bool IsJoinedArenaOpen =>
         curModeData?.m_Info is { } arena
@@ -144,6 +143,8 @@ public sealed partial class UserData
         {
             foreach (ModeInfoData data in arenaModeDatas.Where(data => data.m_Info?.seasonId == joined))
             {
+                // Is there a reward for exactly this number of wins? `winRewardMax` is the highest number for which the player has ever
+                // taken one. Up to this number, the column for repeated rewards counts.
                 if (
                     data.m_RewardTable.Exists(reward =>
                         reward.WIN_COUNT == mode.win

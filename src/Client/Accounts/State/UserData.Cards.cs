@@ -130,7 +130,7 @@ public sealed partial class UserData
         }
     }
 
-    /// <summary>Fills the lists for the card screens. Those for crafting stay empty.</summary>
+    /// <summary>Fills the lists for the card screens. Those for crafting stay empty, because no screen uses them.</summary>
     public void CacheCardDatas()
     {
         allHrCards.Clear();

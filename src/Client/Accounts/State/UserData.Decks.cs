@@ -14,7 +14,9 @@ public sealed partial class UserData
     /// <summary>Callback of the last call of <see cref="SetDefaultDeckBySlotIndex"/>. Runs when the server has stored the deck.</summary>
     public static Action<SaveDeckResponse>? m_SetDefaultDeckCompleteAct;
 
-    /// <summary>Number of the deck in use. If there are any decks, it belongs to one of them.</summary>
+    /// <summary>
+    /// Number of the deck in use. If no deck has the stored number, returns that of the first deck with a Herald, if there is one.
+    /// </summary>
     public int CurrentDeckIndex
     {
         get

@@ -40,8 +40,8 @@ public sealed partial class UserData
     public bool IsEquipedEmoticon(int emoticonId) => emoticons.Find(own => own.emoticonId == emoticonId) is { state: 2 };
 
     /// <summary>
-    /// Emoticons that the player doesn't own from the pass seasons 1 to <paramref name="seasonGroupId"/>. The numbers start at 1 again each
-    /// year.
+    /// Emoticons of the Lumen Pass that the player doesn't own, from the first season of the year up to season
+    /// <paramref name="seasonGroupId"/>.
     /// </summary>
     public List<Emoticon> GetPreviousLumenPassEmoticon(int seasonGroupId) =>
         emoticons.FindAll(own =>

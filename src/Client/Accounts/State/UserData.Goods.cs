@@ -26,7 +26,7 @@ public sealed partial class UserData
 
     public OrderedDictionary<int, LocalChargedItem> chargedItemTable = [];
 
-    /// <summary>The player's coins for the team's shop. Entries are never removed.</summary>
+    /// <summary>The player's coins for the team's shop. As rewards they have the type <see cref="REWARD_TYPE.EXCHANGE_TICKET"/>.</summary>
     public OrderedDictionary<int, AccumulateItems> m_AccumulateItems = [];
 
     /// <summary>An item that the server refills over time. Between replies the client adds the refills itself.</summary>
@@ -155,7 +155,8 @@ public sealed partial class UserData
             };
             if (DB_OutGame.Instance.FindChargedItemProperty(server.chargerId) is { } row && local.count < row.CHARGE_MAX)
             {
-                // Add at most one refill. The next reply corrects the amount.
+                // If the next refill is already due, add it. The timer then shows 0 until the next reply, which also adds any further
+                // refills.
                 long next = server.chargeTimestamp + row.CHARGE_PER_SEC;
                 if (next < now)
                     local.count += row.CHARGE_VALUE;

@@ -10,7 +10,7 @@ public sealed partial class UserData
     public LumenPass lumenPass = new();
     public LumenPassSchedule[]? lumenPassScheduleList;
 
-    /// <summary>The day's pass points from battles, as they were before the last reply that contained the pass.</summary>
+    /// <summary>Number of the day's pass points from battles at which the result screens begin to count.</summary>
     public int cachedLumenPassDailyPoint;
 
     public LumenPassCurrentSeason CurrentLumenPass => lumenPass.current;

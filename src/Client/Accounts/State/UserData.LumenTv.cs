@@ -2,7 +2,7 @@ using K.Utils;
 
 namespace RuneClash.Accounts;
 
-// Data for Lumen TV, which shows live battles: the player's choice of battles, and battles of friends and team members that began while the
+// Data for Lumen TV: which battles the player wants to see there, and the live battles of friends and team members that began while the
 // main screen of the lobby was not shown.
 public sealed partial class UserData
 {

@@ -42,8 +42,8 @@ public sealed partial class UserData
     }
 
     /// <summary>
-    /// Shows <see cref="serverNotice"/> if it is of this kind, and runs <paramref name="onOk"/> when the player has pressed OK. Without
-    /// such a notice, runs <paramref name="onOk"/> at once. The home server never sets `isExistedAlarm`, so there is never a notice.
+    /// Shows <see cref="serverNotice"/> if it is of this kind and its time has come, and runs <paramref name="onOk"/> when the player has
+    /// pressed OK. Otherwise runs <paramref name="onOk"/> at once. The home server never sends such a notice.
     /// </summary>
     public void ShowServerNoticePopup(ServerNoticeEnum filter, Action? onOk)
     {
@@ -79,7 +79,10 @@ public sealed partial class UserData
         News.TellMail();
     }
 
-    /// <returns>The mails of <paramref name="list"/> that did not come with the login and were not announced since.</returns>
+    /// <returns>
+    /// The mails of <paramref name="list"/> that did not come with the login and were not announced since. From now on they count as
+    /// announced.
+    /// </returns>
     public Messages[] TakeUntold(Messages[]? list) => [.. (list ?? []).Where(message => message != null && toldMail.Add(message.sn))];
 
     public void RemoveMessageSn(long sn) => m_messageDic.Remove(sn);

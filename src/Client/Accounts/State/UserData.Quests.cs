@@ -4,7 +4,7 @@ using K.Utils;
 
 namespace RuneClash.Accounts;
 
-// Quests by slot. A quest stays until another one takes its slot, or until the next login.
+// Quests by slot. A quest stays in its slot until the server sends another one for this slot, or until the next login.
 public sealed partial class UserData
 {
     private const int ShownPassQuests = 2;

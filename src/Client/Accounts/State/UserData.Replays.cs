@@ -128,9 +128,9 @@ public sealed partial class UserData
     private void FindBrokenBattle(ReplayHeader[]? ended)
     {
         long gameId = Prefs.GetLong(OpenBattleKey, 0);
-        // A finished battle without a replay was interrupted when the server stopped. But the server also deletes replays that are older
-        // than `ReplayAge`, and the oldest ones when there are too many. So ignore battles that are old, or older than another replay. The
-        // id of a battle is about the Unix time at which it was created.
+        // The last battle isn't going on any more. If it has no replay either, the server stopped before it ended. But the server also
+        // deletes replays that are older than `ReplayAge`, and the oldest ones when there are too many. So ignore battles that are old, or
+        // older than another replay. The id of a battle is about the Unix time at which it was created.
         brokenBattle =
             KServerTime.GetTime() - gameId > ReplayAge || Array.Exists(ended ?? [], header => header.gameId >= gameId) ? 0 : gameId;
     }

@@ -14,7 +14,7 @@ public sealed partial class UserData
     /// <summary>Number of days in a row on which the player was active. Only used for the log.</summary>
     public int FQ7;
 
-    /// <summary>A season has begun, and the lobby has not noticed it yet.</summary>
+    /// <summary>Makes the lobby announce a new ranked season. The lobby then resets this and sets <see cref="IsSeasonUntold"/>.</summary>
     public bool NewSeason { get; set; }
 
     /// <summary>
@@ -98,7 +98,8 @@ public sealed partial class UserData
     {
         if (!m_SeasonTimer.IsRunning())
         {
-            // A new season in the reply would have started the timer. So by the server's clock the old season has not ended yet.
+            // The reply contains no new season, because that would have started the timer. Ask again when the old season ends by the
+            // server's clock, or in some seconds if it should be over already.
             int left = (rankSeasonSchedule?.nextSeasonKey ?? 0) - (int)response._now;
             m_SeasonTimer.Start(left >= 1 ? left : AskAgainAfter, FinishRankSeasonTimer);
             return true;

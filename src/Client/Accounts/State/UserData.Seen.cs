@@ -51,8 +51,8 @@ public sealed partial class UserData
     public static bool GetOwnCardSeen(int id) => SeenCard.Has(id);
 
     /// <summary>
-    /// If <paramref name="seen"/> is false, the card is only removed from the list in <see cref="SeenFlags"/>. Its flag stays, so the
-    /// result of <see cref="GetOwnCardSeen"/> doesn't change.
+    /// A card that the player has seen never counts as new again. If <paramref name="seen"/> is false, the card is only removed from the
+    /// list in <see cref="SeenFlags"/>, and the result of <see cref="GetOwnCardSeen"/> doesn't change.
     /// </summary>
     public void SetOwnCardSeen(int cardID, bool seen, bool force = false)
     {
@@ -135,7 +135,9 @@ public sealed partial class UserData
 
     public bool GetCacheOwnEmoticonSeen(int emoticonId) => cacheEmoticonSeenDic.GetValueOrDefault(emoticonId);
 
-    /// <summary>Stores which friends are new, because showing the list marks all of them as seen.</summary>
+    /// <summary>
+    /// Stores which friends are new, because showing the list marks all of them as seen. Friends who are stored as new already stay new.
+    /// </summary>
     public void OnCacheFriendSeen()
     {
         foreach (long uid in friendTable.Keys.Where(uid => uid != userId))

@@ -9,7 +9,10 @@ namespace RuneClash.Accounts;
 /// </summary>
 public sealed partial class UserData : UserDataCommon
 {
-    /// <summary>Value of a former amount, such as <see cref="gold_Bef"/>, while none is stored.</summary>
+    /// <summary>
+    /// Properties such as <see cref="gold_Bef"/> return the amount before the last change. They return this value if that amount is not
+    /// known.
+    /// </summary>
     public const int VLLOG_MONEY_BEFORE_INITIALIZE = -1;
 
     /// <summary>null before the first login.</summary>

@@ -46,7 +46,7 @@ public sealed partial class DB_OutGame : Singleton<DB_OutGame>
     public OrderedDictionary<int, HRMasteryProperty> HRMasteryTable => hrMasteryTable;
     public OrderedDictionary<int, HrSchedulerProperty> HrSchedulerTable => hrSchedulerTable;
 
-    /// <summary>Loads one table in each step. Several steps can run in one frame.</summary>
+    /// <summary>Loads one table in each step. The caller decides how many steps run in one frame.</summary>
     public IEnumerator LoadDBAsync()
     {
         ClearDB();

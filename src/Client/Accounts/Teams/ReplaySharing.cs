@@ -19,7 +19,10 @@ public static class ReplaySharing
             ? System.Math.Max(0, SharedWithin - (KServerTime.GetTime() - header.createTimestamp))
             : 0;
 
-    /// <param name="done">Called with true if the server still has the replay, otherwise with false.</param>
+    /// <param name="done">
+    /// Called with the server's answer: true if it still has the replay. Not called if the replay can't be shared now, or if the request
+    /// fails.
+    /// </param>
     public static void Share(ReplayHeader header, Action<bool> done)
     {
         if (TimeLeft(header) == 0 || Player.FindChargedItem(UserData.ReplayShareId) is not { } charges)

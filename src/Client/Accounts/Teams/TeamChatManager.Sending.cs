@@ -108,8 +108,8 @@ public sealed partial class TeamChatManager
         TalkSystem.Instance.SendChatMsgToTeamAllSurely(CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE, MsgCardExchangeCancel(uid));
 
     /// <summary>
-    /// Shows a shared replay to the team. Without a connection the message is sent later, because the player may already have used up a
-    /// charge for it, see <see cref="ReplaySharing"/>.
+    /// Shows a shared replay to the team. Without a connection the message is sent later, because the server may already have counted the
+    /// replay towards the player's limit, see <see cref="ReplaySharing"/>.
     /// </summary>
     public void SendReplayShare(ReplayHeader shared) =>
         TalkSystem.Instance.SendChatMsgToTeamAllSurely(

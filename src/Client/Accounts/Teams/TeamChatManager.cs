@@ -117,8 +117,8 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
         {
             list.RemoveAll(request => request.uId == entry.uId && request.TimeStamp <= entry.TimeStamp);
             unread[(int)room] = Math.Max(0, unread[(int)room] - 1);
-            // If `UserData.cardExchanges` still contains the player's request, he has not cancelled it himself, so another member has given
-            // the cards.
+            // The player's card request has ended. If he has cancelled it himself, `UserData.cardExchanges` no longer contains it, and
+            // `GrantMyCardExchange` does nothing. Otherwise another member has given the cards.
             if (
                 entry.FilterType == TeamChatFilter.CardExchange_Cancel
                 && entry.uId == MainSystem.userId

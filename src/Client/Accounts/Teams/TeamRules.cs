@@ -42,13 +42,17 @@ public partial class TeamMissionSchedule
 public partial class TeamLumenPass
 {
     /// <summary>
-    /// Whether the player can still take the gift for this member's purchase of the season pass. There is one gift for each member and
+    /// Whether to offer the player the gift for another member's purchase of the season pass. There is one gift for each such member and
     /// season.
     /// </summary>
+    /// <param name="lumenPassSeasonId">The season of the pass that the member has bought.</param>
+    /// <param name="uid">The member who has bought it.</param>
     public bool IsCanReward(int lumenPassSeasonId, long uid)
     {
         if (buyPassRewardSeasonId == 0)
             return true;
+        // `buyPassRewardSeasonId` is the season in which the player last took such a gift. If it is over, all gifts are offered except
+        // those of the previous season.
         return buyPassRewardSeasonId == MainSystem.userData.lumenPassSeasonId
             ? !Array.Exists(buyPassRewardFuids ?? [], rewarded => rewarded == uid)
             : lumenPassSeasonId != MainSystem.userData.lumenPass.prev.season_id;
