@@ -38,8 +38,8 @@ public sealed class GameLevelForGantry : GameLevel
     }
 
     /// <summary>
-    /// Creates the object that stands on a blocked square. Its parent is always <see cref="GameLevelManager.RedMapRoot"/>, whichever team
-    /// the square belongs to.
+    /// Creates the decoration that stands on a blocked square. The decorations of both teams get the same parent, because their positions
+    /// don't depend on it.
     /// </summary>
     public override void CreateBlockTile(enumTeam team, PathNodePreference_BlockTile blockTile, Vector3 position) =>
         levelManager?.CreateBlockTile(enumTeam.Red, blockTile, position);

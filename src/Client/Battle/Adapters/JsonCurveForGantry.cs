@@ -2,7 +2,7 @@ using RuneClash.Battle;
 
 namespace K.Logic;
 
-/// <summary>A curve of the engine that can be saved as a file. The file contains the form that the rules read.</summary>
+/// <summary>A curve of the engine. In a file it is saved as a <see cref="JsonCurve"/>, which the battle logic can read.</summary>
 public class JsonCurveForGantry : JsonBase
 {
     public KeyCurve? curve;

@@ -49,7 +49,7 @@ public sealed class UnitActorForGantry : IUnitActor
         actor = borrowed.Get<UnitActor>();
         actor?.LoadModel();
         actor?.LoadSkillGuide(null, actor, unitProp);
-        // a lookup creates the states of all clips, unless they exist already
+        // the first lookup creates the states of all clips, which would otherwise happen during the battle
         _ = borrowed.Below<ClipPlayer>(true)?[idleAni];
         GameObjectPool.Return(borrowed);
         (LogicMain.SignalTrackMgr as UnitAnimationTrackManagerForGantry)?.PreLoad(this, unitProp.UNIT_ID, unitProp.MODEL);

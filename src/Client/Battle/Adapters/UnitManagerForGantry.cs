@@ -31,7 +31,8 @@ public sealed class UnitManagerForGantry : UnitManager
             if (rises)
                 unit.Actor?.Hud_ShowHudRoot(false);
             unit.SyncAnimation();
-            // An effect has the scale that the unit had when the effect began. So load it before the unit is scaled.
+            // As in the battle, the effect of an ability begins before the ability scales the unit. An effect keeps the scale that the unit
+            // has when the effect begins.
             unit.BuffCtrl.Callback_ActiveBuff(buff =>
             {
                 unit.LoadAbilityEffect(buff);
@@ -102,8 +103,8 @@ public sealed class UnitManagerForGantry : UnitManager
         if (unit.HasRisen)
             unit.Actor?.OnStateRevived();
         unit.GetActor()?.ShowOldWear();
-        // The unit's skill was charged before the unit had a view, so play the effect again. This doesn't change the battle, because the
-        // action contains only effects and sounds.
+        // The skill was charged before the unit had a view, so the effect was not visible. Playing it now doesn't change the battle,
+        // because the action of a charged skill contains only effects and sounds.
         if (unit.SkillCtrl.Charge is { IsCharged: true } charge)
             charge.PlayEffect(SkillCharge.State.Charged);
     }
@@ -122,8 +123,7 @@ public sealed class UnitManagerForGantry : UnitManager
                 tower.Actor?.DestoryUnit();
                 continue;
             }
-            // The ruin is already shown, but in the battle the tower is still dying. Hide the tower's view until that ends, when the view
-            // returns to the pool.
+            // In the battle the tower is still dying. Hide its view until the tower is removed, because the ruin is already shown.
             tower.ShowActor(false);
             tower.Actor?.Hud_ShowHudRoot(false);
         }

@@ -43,7 +43,7 @@ public sealed partial class BTPreviewSimulator
         if (board is not { } old || Assets.Load<Blueprint>("maps/" + plane) is not { } template)
             return;
         board = Engine.Copy(template, old.Transform.Parent);
-        // turn the board, because the blue side is on the right here
+        // In a battle the camera is on the other side of the board. Without this turn, the trees around the board could hide units.
         board.Transform.LocalEuler = new(0, HalfTurn, 0);
         board.Get<GamePlane>()?.ResetColorObjectsContainor();
         Engine.Destroy(old);

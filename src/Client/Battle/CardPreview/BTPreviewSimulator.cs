@@ -60,8 +60,8 @@ public sealed partial class BTPreviewSimulator : Component
     }
 
     /// <summary>
-    /// Ends the stage before a battle is set up. Both use <see cref="MainSystem.GameMain"/>, so a stage that ended or was loaded later
-    /// would clear the battle.
+    /// Ends the stage. Call this before a battle is set up, because both use <see cref="MainSystem.GameMain"/>. A stage that is still
+    /// there, or still being loaded, would later clear the battle.
     /// </summary>
     public static void GiveWay()
     {

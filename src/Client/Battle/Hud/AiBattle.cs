@@ -75,7 +75,9 @@ public static class AiBattle
         scene.OnReStart(false);
     }
 
-    /// <summary>The player with his own deck. Before the login: the first Herald with the deck that new players get.</summary>
+    /// <summary>
+    /// The player with his own deck. If he is not signed in or has no deck: a player with the default deck of the first Herald.
+    /// </summary>
     public static PlayerList.Player OwnPlayer() =>
         SignedInPlayer() ?? PlayerWith(DeckOf(DB.Instance.FindAllHRBaseCardList()[0].CARD_ID), enumTeam.Blue);
 

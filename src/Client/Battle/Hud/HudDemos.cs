@@ -5,7 +5,8 @@ public static class HudDemos
 {
     private const int Seed = 3;
 
-    // Places in a window of 1280 × 720 pixels, from the top left. Field is in the player's half of the board, Closed in the opponent's.
+    // Places in a window of 1280 × 720 pixels, from the top left. Field is in the player's half of the board, on the left. Closed is in the
+    // opponent's half, on the right.
     private static readonly Vec2 Field = new(450, 300);
     private static readonly Vec2 Closed = new(800, 300);
 

@@ -19,11 +19,14 @@ public abstract partial class BaseInGameEndUI
 
     /// <summary>
     /// Starts another battle of the same kind. null hides the button, for example after an online battle if the player can take a new
-    /// Herald in the lobby.
+    /// Herald in the lobby. He should do that before the next battle.
     /// </summary>
     public static Action? Again { get; set; }
 
-    /// <summary>Whether the player can start another battle now. Possible only after practice and ranked matches.</summary>
+    /// <summary>
+    /// Whether the player can start another battle now. Possible only after practice and ranked matches. Battles in an arena have play
+    /// modes of their own, for which <c>IsLiveMatch</c> is false.
+    /// </summary>
     protected virtual bool CanFightAgain => Again != null && (Match.IsTraining || (IsLiveMatch && !Room.isFriendlyMatch));
 
     private bool CanShare => curGameReplayHeader is { } header && ReplaySharing.TimeLeft(header) > 0;
@@ -75,7 +78,8 @@ public abstract partial class BaseInGameEndUI
             || MainSystem.loadingScene is not { } cover
         )
             return;
-        // A spectator sees the replay from the side of its owner. With `None`, he then returns to the same screen as after the live battle.
+        // A spectator has no side of his own, so `LastReplay` decides from which player's side he sees the replay. With `None`, he then
+        // returns to the same window as after the live battle.
         if (Match.IsObserve)
         {
             Player.LastReplay = header;

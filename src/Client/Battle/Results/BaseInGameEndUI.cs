@@ -57,7 +57,7 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
 
     protected static UserData.BaseRoomInfo Room => Player.GetRoom(Match.IsObserve);
 
-    /// <summary>Whether the player himself fought in a ranked or friendly match.</summary>
+    /// <summary>Whether the player himself fought in a ranked or friendly match. All other battles have play modes of their own.</summary>
     protected static bool IsLiveMatch => Match.PlayMode_ is enumPlayMode.Multi or enumPlayMode.MultiWithAI;
 
     /// <summary>Whether the player only watched this battle. Then he is told who has won, and gets no advice.</summary>

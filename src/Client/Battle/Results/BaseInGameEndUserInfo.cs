@@ -113,7 +113,10 @@ public abstract class BaseInGameEndUserInfo : Component
         RankEffectManager.Show(Fx_Front, Fx_Back, rank?.ID ?? 0);
     }
 
-    /// <summary>Shows the title of the player's rank, but none if his place in the ranking is high enough for a reward.</summary>
+    /// <summary>
+    /// Shows the title of the player's rank. The best players, whose places in the ranking bring a season reward, are shown without a
+    /// title.
+    /// </summary>
     public void SetRankTitle(int rankPoint, int rankId, int ranking)
     {
         bool isAmongBest = ranking > 0 && ranking <= DB.Instance.FindRankRewardPropertyLastGrade();

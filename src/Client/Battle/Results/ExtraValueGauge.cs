@@ -34,8 +34,9 @@ public sealed class ExtraValueGauge : Component
 
     /// <param name="thresholds">The values at which the bar is full and begins again, in rising order.</param>
     /// <param name="end">
-    /// Called in each frame of the movement, when this object is hidden, and at once when there are no bars to move. The first argument
-    /// tells whether this object was hidden, the second whether a movement or hiding has already called the action.
+    /// Called in each frame in which the bars move, and when this object is hidden. The first argument tells whether it is hidden, the
+    /// second whether there was such a call before. With <see cref="SlotType.Base"/> there are no bars, and the action is also called at
+    /// once, with false and false.
     /// </param>
     public void SetData(
         SlotType type,

@@ -4,8 +4,8 @@ using K.NetworkPackets;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// The result screen for the mode <see cref="enumGameMode.LIFE"/>. It shows the player and what he has gained. Spectators and viewers of a
-/// replay see both players.
+/// The result screen for battles with the rule <see cref="enumGameMode.LIFE"/>: when the time is over, the hit points of the towers decide.
+/// It shows the player and what he has gained. Spectators and viewers of a replay see both players.
 /// </summary>
 public sealed class InGameEndUI : BaseInGameEndUI
 {

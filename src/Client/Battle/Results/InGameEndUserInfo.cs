@@ -2,7 +2,7 @@ using K.NetworkPackets;
 
 namespace RuneClash.Battle;
 
-/// <summary>A player on the result screen for the mode <see cref="enumGameMode.LIFE"/>: his Herald, and what he has gained.</summary>
+/// <summary>A player on the result screen <see cref="InGameEndUI"/>: his Herald, and what he has gained.</summary>
 public sealed class InGameEndUserInfo : BaseInGameEndUserInfo
 {
     public UISprite? hrTex;

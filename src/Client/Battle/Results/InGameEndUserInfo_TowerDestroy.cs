@@ -67,7 +67,8 @@ public sealed class InGameEndUserInfo_TowerDestroy : BaseInGameEndUserInfo
         Pictures.ShowHerald(hrFace, user.Deck.HeraldCard?.CardBaseId ?? 0, user.Deck.HeraldSkilnID);
         foreach (TowerStand? tower in towers)
             tower.OrNone()?.Show(user);
-        // The main tower decides the battle, so it gives the full score. Otherwise a battle could be won by 2 to 2.
+        // The fall of the main tower decides the battle, so it also brings the points for all other towers. Otherwise the loser could have
+        // the higher score.
         hasMain = user.GameMain_.UnitManager_.CheckNexusIsDestroy(user.EnemyTeam);
         mainMark.Show(hasMain);
         SetScore(hasMain ? user.EnemyTowerMaxScore : user.MyTowerCurScore);

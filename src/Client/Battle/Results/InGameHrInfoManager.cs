@@ -5,7 +5,7 @@ namespace RuneClash.Battle;
 /// <summary>Presents both players of a battle while it is loading.</summary>
 public class InGameHrInfoManager : Component
 {
-    // aiHrInfoUI replaces topHrInfoUI in practice.
+    // In a practice battle, aiHrInfoUI is shown instead of topHrInfoUI.
     public InGameHrInfoUI? topHrInfoUI;
     public InGameHrInfoUI? bottomHrInfoUI;
     public InGameHrInfoUI? aiHrInfoUI;

@@ -63,7 +63,7 @@ public sealed class InGameRankChange_Slot : Component
             PlayerIconUtil.SetLabelColorByPreset(value, row.RANK_COLOR_PRESET);
     }
 
-    /// <summary>Shows the old and the new value. Hides the line when they are equal.</summary>
+    /// <summary>Shows the old and the new value. Hides the line when they are equal, or when one of them is unknown (0).</summary>
     private static void Compare(SceneObject? line, UILabel? before, UILabel? after, int was, int becomes)
     {
         line.Show(was != becomes && was > 0 && becomes > 0);

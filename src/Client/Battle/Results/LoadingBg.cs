@@ -18,6 +18,8 @@ public sealed class LoadingBg : Component
     public SceneObject? Obj_LumenTv_Observe;
 
     public SceneObject? Obj_LegacyLoading;
+
+    /// <summary>Always null, because the layout has no such screen.</summary>
     public SceneObject? Obj_ChallengeLoading;
     public AlphaTween? Obj_VersusLoading;
     public InGameHrInfoManager? HrInfoUIManager;
@@ -31,7 +33,7 @@ public sealed class LoadingBg : Component
 
     public void OnInit() => trackingPosWithRatio.OrNone()?.OnInit(loadingBarBG);
 
-    /// <summary>Whether one of the screens of this object is shown. Tutorials have their own loading screens.</summary>
+    /// <summary>Whether one of the screens of this object is shown.</summary>
     public bool IsLoading() => Obj_LegacyLoading is { Active: true } || IsVersusShown || Obj_ChallengeLoading is { Active: true };
 
     public bool IsShow() => Obj.OwnActive;
@@ -43,7 +45,7 @@ public sealed class LoadingBg : Component
     {
         ShowMessage(false);
         Obj_LegacyLoading?.SetActive(show);
-        // a screen that fades out keeps its full bar
+        // when this screen is hidden, the versus screen may still fade out with the same bar, so keep the value of the bar
         if (show)
             SetLoadingValue(0);
         if (!IsVersusShown)

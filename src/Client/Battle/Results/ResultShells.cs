@@ -1,8 +1,8 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Base class for the windows that show the result of a battle. They don't handle the back key, because
-/// <see cref="MainSystem.ProcessBackButton"/> does: it leaves the battle.
+/// Base class for the windows that show the result of a battle. The back key leaves the battle. <see cref="MainSystem.ProcessBackButton"/>
+/// does that, so <see cref="onBack"/> returns true, which means that the window has not handled the key.
 /// </summary>
 public abstract class ResultShell : GUIWindow
 {

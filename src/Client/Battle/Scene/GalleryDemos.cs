@@ -4,7 +4,7 @@ namespace RuneClash.Battle;
 
 /// <summary>
 /// Demos that show many cards or figures at once. <see cref="Cards"/> and <see cref="Figures"/> have a row for each colour. It begins with
-/// the Herald of that colour.
+/// the Herald of that colour. A card with two colours is in the row of one of them.
 /// </summary>
 internal static class GalleryDemos
 {

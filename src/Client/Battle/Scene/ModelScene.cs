@@ -30,14 +30,14 @@ public sealed class ModelScene : Component
         return true;
     }
 
-    /// <summary>Shows the same figure with several changes to its material.</summary>
+    /// <summary>Shows several copies of a figure. The material of each is changed in another way, except for the first one.</summary>
     [Demo]
     public static void Moods()
     {
         Stage.AddCamera(new Vec3(0, 0.6f, 0), 30, 13, -90, 30);
         Stage.AddFloor(Color.From255(141, 181, 72));
         int count = 0;
-        void Add(string property, float value, Color? color = null, bool over = false)
+        void Add(string property = "", float value = 0, Color? color = null, bool over = false)
         {
             MeshView? view = Stage.Place("models/acorn-squire", new Vec3(0, 0, count++ * 1.5f - 4.5f), 60, 1, Side.Own)?.Get<MeshView>();
             if (view == null)
@@ -50,13 +50,13 @@ public sealed class ModelScene : Component
             else
                 material.SetFloat(Material.PropertyId(property), value);
         }
-        Add("", 0);
+        Add();
         Add("_DiffuseRampIntensity", 1.5f);
-        Add("", 0, new Color(1, 1, 1, 0.5f));
+        Add(color: new Color(1, 1, 1, 0.5f));
         Add("_GrayColor", 1);
         Add("_Cutout", 0.4f);
-        Add("", 0, new Color(1, 0.5f, 0.5f));
-        Add("", 0, new Color(0.4f, 0.7f, 1, 0.7f), over: true);
+        Add(color: new Color(1, 0.5f, 0.5f));
+        Add(color: new Color(0.4f, 0.7f, 1, 0.7f), over: true);
     }
 
     protected override void HookCreated() => player = Obj.Get<ClipPlayer>();

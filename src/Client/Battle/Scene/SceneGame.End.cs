@@ -47,7 +47,7 @@ public sealed partial class SceneGame
             SendGameOver(result);
             return;
         }
-        // The spectator has seen the whole battle. Leave the room, because the server keeps it open for spectators.
+        // The spectator has seen the whole battle. Disconnect, so that the server doesn't keep the battle open for him.
         if (GameMain_.IsObserve)
             TcpClients.Instance.OnDisconnnect(true);
         MainSystem.ShowLoading(false);

@@ -169,7 +169,10 @@ public sealed partial class SceneGame
         ResetColorContainor();
     }
 
-    /// <summary>Turns the camera, so that each player sees his own half on the same side of the screen.</summary>
+    /// <summary>
+    /// Turns the camera and the background, so that each player sees his own half on the same side of the screen. The map objects are
+    /// mirrored: what is close to the camera for one player is then also close to it for the other.
+    /// </summary>
     private void TurnToViewer()
     {
         if (mainCameraPivot.IsAlive())

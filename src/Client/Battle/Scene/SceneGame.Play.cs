@@ -22,8 +22,8 @@ public sealed partial class SceneGame
     }
 
     /// <summary>
-    /// Called when the loading screen begins to disappear. For spectators, the loading screen stays, because their board is empty until
-    /// play begins.
+    /// Called when the loading screen begins to disappear. For spectators it is called although the loading screen stays, because their
+    /// board is empty until play begins.
     /// </summary>
     public void StartInGameTimeLine()
     {

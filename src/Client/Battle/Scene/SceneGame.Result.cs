@@ -4,8 +4,7 @@ using Orvick;
 
 namespace RuneClash.Battle;
 
-// After the end of an online battle was shown, the client reports it to the home server. The reply contains the rewards, if there are any.
-// Then the result is shown.
+// Most modes report the end of a battle to the home server. The reply contains the rewards, if there are any. Then the result is shown.
 public sealed partial class SceneGame
 {
     /// <summary>Seconds for which Lumen TV names the winner before it searches for the next battle.</summary>

@@ -120,7 +120,10 @@ public sealed partial class SceneGame
         }
     }
 
-    /// <summary>The reward popup also calls this when it is closed together with the scene.</summary>
+    /// <summary>
+    /// Leaves the battle after the rewards were shown. If the player leaves while the reward popup is open, the popup calls this a second
+    /// time when it is closed together with the scene. The second call does nothing.
+    /// </summary>
     public void OnTutorialEnd()
     {
         if (tutorialEnd != TutorialEnd.Rewarded)

@@ -1,6 +1,7 @@
 namespace RuneClash.Battle;
 
-// Spectators and viewers of replays see the cards of both players. The upper hand is loaded only for them.
+// Spectators and viewers of replays see the cards of both players. For them, the hand of the player at the top of the board replaces the
+// empty `GameCardManager` in the scene's layout.
 public sealed partial class SceneGame
 {
     private const string HandLayout = "ui/ingame/hand";

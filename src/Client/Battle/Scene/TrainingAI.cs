@@ -144,8 +144,8 @@ public sealed class TrainingAI
             user.userId,
             enumTeam.Blue,
             user.nick,
-            user.rankID,
-            user.rankID,
+            _rank: user.rankID,
+            _rankReal: user.rankID,
             user.PlayerIconId,
             user.PlayerTeamName,
             user.matchPoint,
@@ -224,12 +224,12 @@ public sealed class TrainingAI
             aiUID,
             enumTeam.Red,
             aiNick,
-            aiRank,
-            aiRank,
+            _rank: aiRank,
+            _rankReal: aiRank,
             aiIconId,
             aiGuildName,
-            aiPoint,
-            aiPoint,
+            _point: aiPoint,
+            _topPoint: aiPoint,
             aiRanking
         );
         ai.SetAiDeck(aiDeck!);

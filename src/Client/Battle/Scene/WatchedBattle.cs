@@ -66,7 +66,7 @@ public sealed class WatchedBattle
     {
         // The AI players use this random generator. The same battle without a window uses the same seed, so both give the same result.
         K.Utils.Random.SetSeed(seed);
-        // -1: the AI players act from the first frame on
+        // -1: the AI players also act in the first `From` seconds of battle, which are calculated at once
         MainSystem.GameMain.PlayGame(From * 1000, -1);
         MainSystem.GameMain.Simulator_.GameSpeed = Speed;
     }

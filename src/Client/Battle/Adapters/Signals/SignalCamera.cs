@@ -49,8 +49,9 @@ public class SignalCamera : SignalBase
     public KeyCurve? GetCurveBlurDistance() => curveBlurDistance;
 
     /// <summary>
-    /// If <see cref="curve_StaticName"/> names curves of the configuration, uses them instead of those in the signal file. This can't be
-    /// done in <see cref="SignalBase.PreLoad"/>, which runs for only one of the units that share a figure.
+    /// If <see cref="curve_StaticName"/> names curves of the configuration, uses them instead of those in the signal file. Don't move this
+    /// to <see cref="SignalBase.PreLoad"/>: each unit id has its own signals, but `PreLoad` runs for only one of the ids that share a
+    /// figure.
     /// </summary>
     public override void Init()
     {

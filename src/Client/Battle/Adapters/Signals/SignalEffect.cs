@@ -34,7 +34,7 @@ public class SignalEffect : SignalBase
     public string PrefabPath => prefabPathName;
 
     /// <summary>
-    /// True for an effect that is only placed at its node and then stays there, such as the smoke of a shot. Other effects with
+    /// True for an effect that begins at a node and stays there, such as the smoke of a shot. It also outlives its unit. Other effects with
     /// `NodeTransform` move with the node.
     /// </summary>
     public bool StaysWhereItBegan => effectLeftWhenDie && followType == enumFollowType.NodeTransform;

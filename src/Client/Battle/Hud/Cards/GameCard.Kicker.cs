@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-// "Kicker" cards turn into a stronger form while they are held, and back after a double tap.
+// "Kicker" cards turn into a stronger form while the player keeps them pressed, and back after a double tap.
 public partial class GameCard
 {
     /// <summary>Share of the transformation after which <see cref="kickerIcon"/> is shown. No layout has this icon.</summary>

@@ -162,7 +162,10 @@ public partial class GameCard : BaseGameCard
 
     public virtual void ObserveCardLastShow() => ObserveCardRefresh(isShow);
 
-    /// <summary>Hides a card from spectators until they have watched the player play it, or he got it from an ability.</summary>
+    /// <summary>
+    /// Hides a card from spectators while they don't know it. They know the cards that the player has played while they watched, and those
+    /// that he got from an ability.
+    /// </summary>
     public virtual void ObserveCardRefresh(bool visible)
     {
         bool isSecret = visible && hideObserveRoot.IsAlive() && user?.GameMain_ is { IsObserve: true } && !IsExistCardUseCount();

@@ -4,7 +4,8 @@ namespace RuneClash.Battle;
 public class GameHandCard : GameCard
 {
     /// <summary>
-    /// Doesn't reset frames and depths as the base class does. `UnSelectCard` does it, which the hand calls right after this.
+    /// Unlike the base class, doesn't reset the selection frame and the drawing order. The hand does this afterwards, with
+    /// <see cref="GameCardManager.UnSelectCard"/>.
     /// </summary>
     public override void Init(GameCardManager manager)
     {
@@ -15,7 +16,8 @@ public class GameHandCard : GameCard
     public override bool isCanConsumeCost() => CanPay(this);
 
     /// <summary>
-    /// Whether there is enough mana. Unlike the base class, it doesn't change the cost of an X-mana card to the mana that was taken in.
+    /// Whether there is enough mana. The base class also sets the cost of an X-mana card to the mana that the card has taken in while the
+    /// player held it. This method doesn't change the cost.
     /// </summary>
     internal static bool CanPay(GameCard card)
     {

@@ -222,15 +222,18 @@ public partial class GameHeraldCard : GameCard
         AddCardLock(enumCardLockFlag.OnUseCard);
     }
 
-    /// <summary>Handles the battle's answer to a request for the skill.</summary>
+    /// <summary>
+    /// Called when the battle has accepted or refused a request for the skill, when the skill has taken effect or ended, and when the
+    /// Herald has died.
+    /// </summary>
     /// <param name="reserved">
-    /// true when the Herald begins to use the skill. false when the request was refused, after an instant skill, when the skill takes
-    /// effect or ends, and when the Herald has died.
+    /// true if the request was accepted. false in all other cases, even after an instant skill, which has already taken effect.
     /// </param>
-    /// <param name="command">The request. null when the skill has taken effect or ended, or the Herald has died.</param>
+    /// <param name="command">The request that was accepted or refused. null in the other cases.</param>
     public void OnReservedSkill(bool reserved, GamePacket? command)
     {
-        // Also true after a successful instant skill, because the battle answers it like a refused request.
+        // Also true after a successful instant skill, because the battle answers it like a refused request. So the sound of a refusal is
+        // played then, too.
         bool isRefused = !reserved && command != null && bSkillReserved;
         if (reserved)
         {
@@ -241,13 +244,13 @@ public partial class GameHeraldCard : GameCard
         else
         {
             HR_Unit?.Actor?.Hud_StopHrSkilReadyTimer();
-            // An AI player repeats a request that was refused. His card was not hidden meanwhile, so don't play the animation with which a
-            // card appears.
-            bool hasLeft = command == null || bSkillReserved;
+            // The animation shows a covered card again. The card of an AI player is only covered when his request is accepted. He repeats
+            // refused requests, and the animation must not run each time.
+            bool wasCovered = command == null || bSkillReserved;
             bSkillReserved = false;
             // A request that was refused or came too late must not leave the hand locked.
             HrSkillActive(false);
-            if (hasLeft && HR_Unit is { IsDead: false })
+            if (wasCovered && HR_Unit is { IsDead: false })
                 CardManager?.ActiveHrCard(false);
         }
 

@@ -7,7 +7,7 @@ public sealed class TutorialCardPreview : Component
 {
     private static TutorialCardPreview? instance_;
 
-    // One for each kind of card. Only one of them is shown.
+    // One for each kind of card. `SetCard` shows the one for the selected card.
     public GameHandCard? handCard;
     public GameHeraldCard? hrCard;
     public GameHeraldCard? hrSkillCard;
@@ -44,8 +44,8 @@ public sealed class TutorialCardPreview : Component
     }
 
     /// <summary>
-    /// Shows this card with a copy of its data. The battle updates only the widget to which data was bound last, and this must stay the one
-    /// in the hand.
+    /// Shows the card of a widget in the hand. This preview uses a copy of the card's data, because the battle updates only one widget for
+    /// each data object, and that must stay the one in the hand.
     /// </summary>
     public void SetCard(GameCard? widget)
     {

@@ -42,6 +42,7 @@ public sealed class GUIEmoticon : Component
         List<GUIEmoticonSlot> slots = isLeft ? leftCrowd : rightCrowd;
         if (RowOf(emoticonId) is not { } row || slots.Count == 0)
             return;
+        // despite its name, `IsCanUse` tells whether a slot is in use
         GUIEmoticonSlot slot = slots.Find(static free => !free.IsCanUse()) ?? slots.MaxBy(static busy => busy.GetStartOverTime())!;
         slot.Show();
         slot.SetLeftRight(isLeft);

@@ -5,7 +5,7 @@ namespace RuneClash.Battle;
 /// <summary>Lets a spectator send emoticons to a player. He chooses the player first, then the emoticon.</summary>
 public sealed class GUIEmoticonQuickSlot_Observer : GUIEmoticonQuickSlotBase
 {
-    // Buttons that choose the player on the left (blue) or on the right (red).
+    // Buttons that choose a player. The first stands for the one at the bottom of the screen, the second for the one at the top.
     public UIButtonSwitch? Btn_BlueTeam;
     public UIButtonSwitch? Btn_RedTeam;
 

@@ -5,6 +5,8 @@ public sealed partial class GameCardManager
 {
     private PathNode? node;
     private PathNode[][]? nodes;
+
+    // Index of the last column and of the last row of the map.
     private int mapWidth;
     private int mapDepth;
     private bool canDrop = true;

@@ -38,7 +38,8 @@ public sealed partial class GameCardManager
 
     /// <summary>Shows the Herald's cards and pips as the player's royalty and skill points allow.</summary>
     /// <param name="isTimeEvent">
-    /// true after royalty was gained, and when the hand is set up. If the summon card is shown then, only the new points are animated.
+    /// true after royalty was gained, and when the hand is set up. If the summon card is the current one, true animates only the new points
+    /// of royalty, and false all points.
     /// </param>
     public void ActiveHrCard(bool isTimeEvent)
     {

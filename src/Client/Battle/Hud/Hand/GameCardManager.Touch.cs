@@ -25,8 +25,8 @@ public sealed partial class GameCardManager
         UserData.Option_Preview == 1 && Match is { IsCantControl: false, IsTutorial: false, IsCardTraining: false };
 
     /// <summary>
-    /// Whether this is the hand of the local player. Compares with MainUserId, because the player has another user id in tutorials and card
-    /// trainings.
+    /// Whether this is the hand of the local player. Compares with MainUserId and not with the id of his account, because he has another id
+    /// in tutorials and card trainings.
     /// </summary>
     private bool IsOwnHand => user is { } owner && owner.UserId == Match?.MainUserId;
 
@@ -76,8 +76,8 @@ public sealed partial class GameCardManager
     public void OnDragCard(GameCard card, Vec2 screenPos) => CardDragEvent(card, screenPos, false);
 
     /// <summary>
-    /// While it is held, an X-mana card takes in mana, and some other cards turn into their stronger form. Called in each frame until the
-    /// card has turned.
+    /// Called in each frame while the player holds a card. An X-mana card takes in mana, and some other cards turn into their stronger
+    /// form. Cards that have turned get no more calls.
     /// </summary>
     public void CardPressEvent(GameCard card)
     {
@@ -230,7 +230,7 @@ public sealed partial class GameCardManager
 
     /// <summary>
     /// Whether the player can use this card: not in replays or as a spectator, not the opponent's cards in an online battle, and not a card
-    /// that is still being drawn. After a reconnect such a card is already visible in the hand.
+    /// that the battle logic is still moving to the hand. The hand may already show such a card.
     /// </summary>
     public bool isCanUseCard(GameCard? card) =>
         Match is { IsCantControl: false } match && (card == null || ((!match.IsMulti || card.IsMine) && !IsDrawing(card.slotUniqueId)));
@@ -342,8 +342,8 @@ public sealed partial class GameCardManager
 
     private void CardDownEvent(GameCard card)
     {
-        // Outside of tutorials and card trainings, a skill can be dropped anywhere. For any other card `CheckCardDrop` must find a place in
-        // this touch first.
+        // `CheckCardDrop` decides later whether the card can be dropped. It checks skills only in tutorials and card trainings. In other
+        // battles a skill can be dropped anywhere.
         canDrop = card.CardMode_ == GameCard.CardMode.Skill;
         if (!IsPlaying || !isCanUseCard(card))
             return;

@@ -50,7 +50,8 @@ public sealed partial class GameCardManager : Component
     public GamePreviewManager? previewMan;
 
     /// <summary>
-    /// At the beginning of the battle, the Herald's card appears after this number of seconds times the player's royalty points.
+    /// At the beginning of the battle, the Herald's pips appear one after the other, and then his card. This is the time between two of
+    /// them in seconds.
     /// </summary>
     public float hrCardEachDelay = 0.4f;
 

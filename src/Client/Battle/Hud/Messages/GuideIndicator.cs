@@ -25,7 +25,10 @@ public sealed class GuideIndicator : Component
         public UILabel? contentTxt_Lbl;
     }
 
-    /// <param name="key">Key of the text, used when no part has a text of its own.</param>
+    /// <param name="key">
+    /// Key of the text. Used only if no part has a text of its own, and only for groups with an index from 1 to
+    /// <paramref name="lifeTime"/>.
+    /// </param>
     public void OnInit(BT_VisibleTypes kind, string key, float lifeTime)
     {
         this.lifeTime = tickTime = lifeTime;
@@ -43,8 +46,8 @@ public sealed class GuideIndicator : Component
                 timeStrKeyDic[part.index] = part.strKey;
         }
         if (timeStrKeyDic.Count == 0 && key != "")
-            for (int second = (int)lifeTime; second >= 1; second--)
-                timeStrKeyDic[second] = key;
+            for (int index = (int)lifeTime; index >= 1; index--)
+                timeStrKeyDic[index] = key;
         OffGameobjectList();
         int shown = visibleTypeToIndex(kind);
         OnGameobjectList(shown);

@@ -91,6 +91,7 @@ public sealed class InGameGuide : Component
         fxComponentFinger.OrNone()?.ForceDispose();
     }
 
+    /// <summary>Called when the player presses a card, even if he doesn't play it then.</summary>
     public void UseCard(enumCardType type)
     {
         InGameGuideType guide = GetGuideTypeByCardType(type);

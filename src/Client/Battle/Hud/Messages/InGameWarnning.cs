@@ -4,7 +4,7 @@ namespace RuneClash.Battle;
 public sealed class InGameWarnning : Component
 {
     /// <summary>
-    /// Seconds in which the warning fades out. The next hit often comes in that time, so the warning doesn't vanish at once.
+    /// Seconds in which the warning fades out. If it vanished at once, it would flicker while a tower is hit again and again.
     /// </summary>
     private const float FadeTime = 0.5f;
 

@@ -88,8 +88,8 @@ public abstract class BaseInGameUserInfo : Component
     public virtual void ActiveNicknameRoot(bool isShown) => nicknameRoot.Show(isShown);
 
     /// <summary>
-    /// Lets a tutorial move <see cref="tutorialTopHPSprite"/> from one ratio to another. No layout has this sprite at present.
-    /// <paramref name="time"/> is in seconds. A negative time ends the movement.
+    /// Lets a tutorial fill or empty <see cref="tutorialTopHPSprite"/> gradually, from one ratio to another within <paramref name="time"/>
+    /// seconds. A negative time stops this. No layout has this sprite at present.
     /// </summary>
     public virtual void Init_TutorialTopHPBar(float from, float to, float time) => tutorialTopHPBar = (from, to, time, 0);
 
@@ -116,12 +116,12 @@ public abstract class BaseInGameUserInfo : Component
     }
 
     /// <summary>
-    /// Fills the panel up to this ratio, from 0 to 1, at the beginning of a battle. Not called at present, because `hud.json` sets the time
-    /// for it to 0.
+    /// Fills the player's health bar up to this ratio, from 0 to 1, at the beginning of a battle. Not called at present, because
+    /// `BattleUI_UserInitProduceDelay` and `BattleUI_UserInitProduceTime` are 0 in `hud.json`.
     /// </summary>
     public virtual void Init_Produce(float ratio) { }
 
-    /// <summary>Called in each drawn frame while the bars slide in and while the battle runs.</summary>
+    /// <summary>Called in each drawn frame while the interface of the battle slides in and while the battle runs.</summary>
     public virtual void Refresh()
     {
         for (int i = 0; i < scoreChangeShakeTick.Length; i++)

@@ -193,7 +193,7 @@ public sealed class InGameUserInfo : BaseInGameUserInfo
             UISprite cell = Engine.Copy(template, from.Parent);
             float step = template.width * from.LocalScale.X * i;
             cell.Transform.LocalPosition = from.LocalPosition + new Vec3(isLeftSlot ? -step : step, 0, 0);
-            // All cells but the first one are mirrored.
+            // All cells but the first one are mirrored. `inverted` also changes, so that they are still filled in the same direction.
             cell.Transform.LocalScale = i == 0 ? from.LocalScale : from.LocalScale * new Vec3(-1, 1, 1);
             if (i > 0)
                 cell.inverted = !cell.inverted;

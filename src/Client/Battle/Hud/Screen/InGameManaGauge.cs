@@ -3,8 +3,8 @@ using K.Utils;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Shows a player's mana. <see cref="costGauge"/> shows the full points, and <see cref="costGaugeBG"/> behind it also the part of the next
-/// one.
+/// Shows a player's mana. <see cref="costGauge"/> shows only whole points. <see cref="costGaugeBG"/> behind it also shows the part of the
+/// next point.
 /// </summary>
 public sealed class InGameManaGauge : Component
 {

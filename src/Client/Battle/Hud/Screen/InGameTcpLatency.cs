@@ -153,11 +153,13 @@ public sealed class InGameTcpLatency : Component
     }
 
     /// <summary>
-    /// Milliseconds for which the battle has waited for the server. The battle's clock doesn't run before the battle begins, nor at its end
-    /// while only the result from the server is missing. The time since the last packet counts then.
+    /// Milliseconds for which the battle has waited for the server. The battle's clock counts them, but it stands still before the battle
+    /// begins, and at its end until the server sends the result. Then the time since the last packet counts, less `Tcp_pingCycleTimeMs`,
+    /// because a running battle can go on without packets for so long.
     /// </summary>
     private static long StalledMs(TcpNetClientGame server)
     {
+        // At the end, the time of the last packet is only used while there is a connection. `Disconnect` clears it.
         if (Match.Rule_.PlayTimeMs >= 1 && !(Match.IsGameOver && server.IsConnectedSocket()))
             return Match.Simulator_.FrameController.DelayGameTime;
         return System.Math.Max(((long)server.GetPingElapsedTime() * 1000) - GameConfig.Instance.Tcp_pingCycleTimeMs, 0);

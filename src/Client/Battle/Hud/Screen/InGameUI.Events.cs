@@ -43,7 +43,7 @@ public sealed partial class InGameUI
 
     public List<InGameUIMgrSoundEvent> inGameUISoundEventList = [];
 
-    /// <summary>Shown when the player's towers lose health.</summary>
+    /// <summary>Shown when any of the player's towers loses health.</summary>
     public SceneObject?[] BattleWarningObj = [];
 
     public float hpWarnningFrameTime = 1;
@@ -277,7 +277,7 @@ public sealed partial class InGameUI
     }
 
     /// <summary>
-    /// The percentage that a player has left: in the mode `SCORE` of the points for his towers, otherwise of the health of his towers.
+    /// What a player has left, in percent. The mode `SCORE` counts the points for his towers, the other modes count their health.
     /// </summary>
     private int RatioOf(GameUser user) => gameMode == enumGameMode.SCORE ? user.MyTowerCurRatio : user.HpRatio;
 

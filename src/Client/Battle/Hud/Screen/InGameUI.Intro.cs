@@ -25,10 +25,10 @@ public sealed partial class InGameUI
 
     public float BattleUI_BottomUnShowTime = 0.4f;
 
-    /// <summary>Seconds from the moment when the bars begin to slide in until the players' panels begin to fill up.</summary>
+    /// <summary>Seconds from the moment when the bars begin to slide in until the players' health bars begin to fill up.</summary>
     public float BattleUI_UserInitProduceDelay = 5;
 
-    /// <summary>Seconds in which the players' panels fill up.</summary>
+    /// <summary>Seconds in which the players' health bars fill up.</summary>
     public float BattleUI_UserInitProduceTime = 10;
 
     public SceneObject?[] BattleResultObj = [];
@@ -338,8 +338,8 @@ public sealed partial class InGameUI
     }
 
     /// <summary>
-    /// Whether the opening animation of one half of the map is still running. A paused animation counts as running until its end. If it is
-    /// paused exactly at its beginning, only the first check after <see cref="StartTimeLine"/> counts it as running.
+    /// Whether the opening animation of one half of the map is still running. The code for a paused animation has no effect at present,
+    /// because only <see cref="InitTimeLine"/> pauses it, and <see cref="StartTimeLine"/> starts it again.
     /// </summary>
     private static bool IsPlaying(Director? map, ref bool isFirstFrame)
     {

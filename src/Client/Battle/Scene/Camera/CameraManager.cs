@@ -39,8 +39,7 @@ public sealed class CameraManager : Singleton<CameraManager>
     public float TopViewTime { get; private set; } = 1;
 
     /// <summary>
-    /// Distance by which the camera was moved along the board. Always 0, because <see cref="SetCameraPositionZ"/> is only called to move
-    /// the camera back.
+    /// Distance by which the camera was moved along the board. It is always 0 at present, because nothing moves the camera away from there.
     /// </summary>
     public float OffsetZ { get; private set; }
 
@@ -175,7 +174,10 @@ public sealed class CameraManager : Singleton<CameraManager>
 
     public void RemoveIgnoreSignalAll() => ignoreSignalList.Clear();
 
-    /// <summary>Advances the running shake by the real time of the frame, so the battle's speed doesn't change it.</summary>
+    /// <summary>
+    /// Advances the running shake by the real length of the frame, <see cref="Clock.Pictures"/>. <paramref name="deltaTime"/> is not used,
+    /// because it depends on the battle's speed.
+    /// </summary>
     public void OnUpdate(float deltaTime)
     {
         if (!mainCamera.IsAlive() || mainCameraMoveTransform.OrNone() is not { } mover)
@@ -197,8 +199,8 @@ public sealed class CameraManager : Singleton<CameraManager>
         // moves half of the remaining way in each sixtieth of a second
         mover.LocalPosition = Vec3.Lerp(mover.LocalPosition, Rest + shake, 1 - MathF.Pow(0.5f, Clock.Pictures));
         BendLens(signal, ratio);
-        // After the end of the battle RemoveSignal does nothing, so the shake has to end here. At `length` the last values of the curves
-        // are used. `length + 1` then makes `ratio` larger than 1, which stops the shake.
+        // After the end of the battle RemoveSignal does nothing, so the shake must stop in another way. The next frame uses the last values
+        // of the curves (`length`). Then `length + 1` makes `ratio` larger than 1, and the camera stands still.
         currentSignalFrame = currentSignalFrame < length ? MathF.Min(currentSignalFrame + Clock.Pictures, length) : length + 1;
         if (currentSignalFrame >= length)
             RemoveSignal(currentSignalOwner, signal);

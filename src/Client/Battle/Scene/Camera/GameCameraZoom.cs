@@ -40,7 +40,7 @@ public sealed class GameCameraZoom : Component
         if (isLeaving)
             zoomValue = MathF.Max(0, zoomValue - (Clock.Delta / SecondsBack));
         isLeaving &= zoomValue > 0;
-        // there is no zoom in scenes without a KRenderSetting
+        // The camera zooms only in scenes with a KRenderSetting. Nothing else of that object is used here.
         if (renderSetting.IsAlive() && zoomRoot.IsAlive())
             zoomRoot.LocalPosition = zoomMax * float.Clamp(zoomValue, 0, 1);
     }

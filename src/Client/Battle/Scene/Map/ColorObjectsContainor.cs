@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Decorations for different colours. Only those in the colour of a Herald are shown.</summary>
+/// <summary>Decorations for different colours. Only those in one colour are shown. Callers pass the colour of a player's Herald.</summary>
 public sealed class ColorObjectsContainor : Component
 {
     public enumQuality allowQuality = enumQuality.Low;

@@ -1,11 +1,11 @@
 namespace RuneClash.Battle;
 
-/// <summary>Turns parts of one half of the map by 180 degrees.</summary>
+/// <summary>Turns parts of one half of the map by 180 degrees. At present no map uses this component.</summary>
 public sealed class EachTeamMapObject : Component
 {
     public Transform?[] PivotObjs = [];
 
-    /// <summary>Blue parts are turned by a negative scale, red ones by a rotation. Both look the same.</summary>
+    /// <summary>Blue parts get a negative scale, red ones a rotation. Both turn them by 180 degrees.</summary>
     public void ApplyTeam(enumTeam team)
     {
         if (team is not (enumTeam.Blue or enumTeam.Red))

@@ -3,8 +3,8 @@ using System.Collections;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// A camera in the map to which effects of the opening animation are attached, so that they appear close to the viewer. It draws nothing
-/// itself.
+/// A camera in the map that draws nothing. It stands where the battle camera stands during the battle. So effects that are attached to it
+/// in the opening animation appear close to the viewer.
 /// </summary>
 public sealed class MapIntroCamera : Component
 {

@@ -1,6 +1,9 @@
 namespace RuneClash.Battle;
 
-/// <summary>Shows the card that the opponent has just played, on the right. The player's own cards are not announced.</summary>
+/// <summary>
+/// Shows the card that the opponent has just played, on the right. The player's own cards would appear on the left, but
+/// <c>GameCardManager</c> doesn't report them, and no layout sets <see cref="summonAlertLeft"/>.
+/// </summary>
 public sealed class SummonAlertManager : Component
 {
     private static SummonAlertManager? instance;

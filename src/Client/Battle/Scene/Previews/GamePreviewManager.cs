@@ -14,7 +14,9 @@ public sealed class GamePreviewManager : Component
     public Transform? dropGrid;
     public SceneObject? useCostEffect;
 
-    /// <summary>Preview units by the slot of their card. A new drag replaces them.</summary>
+    /// <summary>
+    /// Preview units by the slot of their card. They are kept until this card is dragged again, or until the battle plays it.
+    /// </summary>
     private readonly Dictionary<int, List<PreviewObject>> previewCacheTable = [];
     private readonly Dictionary<int, List<PreviewObject>> waitPreviewUnitList = [];
     private List<PreviewObject> selectPreviewUnitList = [];
@@ -235,7 +237,7 @@ public sealed class GamePreviewManager : Component
 
     /// <summary>
     /// Called when the battle runs the command that summons the units. Hides their preview units one after another, with the delay of the
-    /// card's formation.
+    /// card's formation. In battles on a server, those of other players are hidden at once.
     /// </summary>
     public void OnCreatedPreviewUnit(GameUser user, GamePacket data)
     {
@@ -369,7 +371,8 @@ public sealed class GamePreviewManager : Component
             : 0;
         // copy the list, because it changes when the card is dragged again
         PreviewObject[] figures = GetPreviewObjectList(slotUniqueId)?.ToArray() ?? [];
-        // For most cards the next frame of the battle creates the first unit. At 60 frames per second, that is two drawn frames later.
+        // For most cards the next frame of the battle creates the first unit. The battle has 30 frames per second and the screen usually
+        // 60, so that is two drawn frames later.
         for (int i = 0; i < FramesToLand; i++)
             yield return null;
         for (int i = 0; i < figures.Length; i++)

@@ -125,7 +125,9 @@ public static class PreLoading
         while (steps.MoveNext()) { }
     }
 
-    /// <summary>Loads a card for a script that plays it. Heralds get their default skin.</summary>
+    /// <summary>
+    /// Loads the units of a card that the script of a lesson or of a card's preview plays. Heralds get their default skin.
+    /// </summary>
     public static void PreLoadCard(int cardId, GameUser? owner = null)
     {
         if (DB.Instance.FindCardProperty(cardId) is not { } row)

@@ -1,6 +1,9 @@
 namespace RuneClash.Battle;
 
-/// <summary>Executes the events of a map's opening animation.</summary>
+/// <summary>
+/// Executes the events of a map's opening animation. `param1` of an event names an object, or the card of the towers to which it applies.
+/// `param2` is what they get, such as a clip or a shader, or "True" to show them or play their sound.
+/// </summary>
 internal static class KestrelClipApplier
 {
     private const float Fade = 0.3f;

@@ -1,8 +1,9 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// An event of a map's opening animation. <see cref="param1"/> names an object, or the card of the units to which the event applies. <see
-/// cref="param2"/> depends on the type: "True" or "False", a clip, a shader, a material or another object.
+/// An event of a map's opening animation. <see cref="param1"/> names an object, or is the id of the card of some towers.
+/// <see cref="param2"/> depends on the type. It is "True" or "False", or names a clip, a shader or a material. For
+/// <see cref="enumClipType.ActiveObjs"/> it names the object that is shown instead of the first one.
 /// </summary>
 [Authored]
 public sealed class KestrelClipData
@@ -11,7 +12,9 @@ public sealed class KestrelClipData
     public string param1 = "";
     public string param2 = "";
 
-    /// <summary>"True" when only the track in the half of the player's team executes the event.</summary>
+    /// <summary>
+    /// Each half of the map has its own opening. If this is "True", the event is only executed in the opening of the player's half.
+    /// </summary>
     public string param3 = "";
 
     public enum enumClipType
@@ -29,8 +32,8 @@ public sealed class KestrelClipData
     }
 
     /// <summary>
-    /// Events that only show something, or play a clip or a sound, wait for the start of the opening. All others can apply before it, so
-    /// that its first frame is right.
+    /// Events that show something, play a clip, or start or stop a sound wait until the opening begins. The others hide or replace
+    /// something, or change a shader or material. They can be executed before, so that the first picture of the opening is right.
     /// </summary>
     internal bool WaitsForStart =>
         type switch

@@ -11,6 +11,10 @@ public sealed class KestrelTrack : TimelineTrack
 
     private readonly HashSet<KestrelClipData> applyedClipData = [];
     private enumTeam team = enumTeam.Unknown;
+
+    /// <summary>
+    /// How late the last event was, in seconds. The next one happens only when it is even later, so it can be delayed by some frames.
+    /// </summary>
     private double lastTime;
 
     public override void Begin()
@@ -85,7 +89,8 @@ public sealed class KestrelTrack : TimelineTrack
 internal sealed record KestrelTargets(Transform? Owner, Transform? Root, Transform? Camera, List<Unit> Units, enumTeam Team)
 {
     /// <summary>
-    /// Searches below the track's owner first, then below the root of the opening's objects, then below the camera's pivot.
+    /// Searches below the track's owner first, then below the root of the opening's objects, then below the camera's pivot. Returns null if
+    /// there is neither an owner nor a root.
     /// </summary>
     public Transform? Find(string path) =>
         Owner == null && Root == null ? null : Owner?.Find(path) ?? Root?.Find(path) ?? Camera?.Find(path);

@@ -1,7 +1,8 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Parent of the widgets that follow units, such as their bars. Several screens have one, and <see cref="go"/> returns the latest.
+/// Parent of the widgets that follow units, such as their bars. Several screens have one. New widgets are added to <see cref="go"/>, the
+/// one that was created or reset last. After one was destroyed, <see cref="go"/> is null until the next <see cref="Reset"/>.
 /// </summary>
 [Order(late: 6)]
 public sealed class HUDRoot : Component

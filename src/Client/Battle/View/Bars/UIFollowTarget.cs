@@ -27,7 +27,7 @@ public class UIFollowTarget : Component
     private Vec3 shownPlace;
 
     /// <summary>
-    /// Set while a window shows a board as a picture, for example in the preview of a card. Returns null while there is no picture.
+    /// Set by windows that show a board as a picture, such as the preview of a card. Returns null while the picture isn't ready.
     /// </summary>
     public static Func<FollowStage?>? Stage { get; set; }
 

@@ -107,6 +107,7 @@ public sealed partial class UnitHud
                 case enumTimerType.FIRST_COOL_TIME:
                     (isShown, ratio) = (skill.IsRemainCoolTime && skill.IsFirstCooltime, skill.FirstCoolTimeRemainRatio);
                     break;
+                // This gauge appears when the skill takes effect. No unit uses these two types at present.
                 case enumTimerType.VALUE_REPEAT or enumTimerType.VALUE_ONCE:
                     bool repeats = unit.UnitProp.TIMER_TYPE == enumTimerType.VALUE_REPEAT;
                     bool starts = root.Obj.OwnActive ? repeats : skill.isRecvSkillSignal;

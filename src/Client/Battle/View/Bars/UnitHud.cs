@@ -169,7 +169,10 @@ public sealed partial class UnitHud : Component
         ResetTutorial();
     }
 
-    /// <summary>Draws bars nearer to the viewer above the others.</summary>
+    /// <summary>
+    /// Draws bars nearer to the viewer above the others. The camera looks along the x axis. A player of the Red team sees the board from
+    /// the other side.
+    /// </summary>
     public void UpdatePos(Vec3 position)
     {
         if (unit == null)

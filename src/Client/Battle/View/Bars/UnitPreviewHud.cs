@@ -2,7 +2,10 @@ using System.Globalization;
 
 namespace RuneClash.Battle;
 
-/// <summary>Shows cost and name above the preview unit of a dragged card. The cost is red while the player has too little mana.</summary>
+/// <summary>
+/// Shows the name and the cost of a dragged card above its preview unit. The cost is red while the player has too little mana. Heralds are
+/// shown without a cost.
+/// </summary>
 public sealed class UnitPreviewHud : Component
 {
     private const float Height = 1;

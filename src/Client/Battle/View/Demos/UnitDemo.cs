@@ -90,7 +90,7 @@ internal static class UnitDemo
         for (int row = 0; row < models.Length; row++)
         for (int i = 0; i < life.Length * 2; i++)
         {
-            // The bars of main towers are moved towards the middle. Show only half of them, so that they don't overlap.
+            // The bars of main towers are moved towards the middle of the screen. Show only half of them, so that they don't overlap.
             if (row == 0 && i % 2 != i / 2 % 2)
                 continue;
             Unit unit = UnitStage.Add(models[row], i % 2 == 0 ? enumTeam.Blue : enumTeam.Red, row * 3.6f - 11, i * 4 - 14);
@@ -113,7 +113,8 @@ internal static class UnitDemo
     }
 
     /// <summary>
-    /// Shows projectiles in real fights: some follow their target, one flies in an arc to a point, and three fly apart in straight lines.
+    /// Shows projectiles in real fights. Most follow their target, and one flies in an arc to a point. One unit fires three at once, which
+    /// fly apart in straight lines.
     /// </summary>
     [Demo]
     public static void Shots()
@@ -156,8 +157,8 @@ internal static class UnitDemo
         && DB.Instance.FindAbilityProperty(skill.ABILITY_ID1)?.ABILITY_TYPE == enumAbility.TOSUMMONER_MOVE;
 
     /// <summary>
-    /// Shows the circles on the ground that mark the range of an ability: of an ally, of an enemy, and of a dragged card. Also shows the
-    /// range of a unit's own skill, and lines between the units.
+    /// Shows the circles on the ground that mark the range of an ability, in the colours for an ally, an enemy and a dragged card. Also
+    /// shows the range of a unit's own skill, and lines between the units.
     /// </summary>
     [Demo]
     public static void Guides()

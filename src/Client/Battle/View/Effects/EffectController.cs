@@ -143,7 +143,8 @@ public sealed class EffectController : Component
     }
 
     /// <summary>
-    /// Attaches a borrowed effect to the unit, under the name that the caller has given it. Does nothing when it is already attached.
+    /// Attaches a borrowed effect to the unit, unless it is already attached. Other effects are listed under their action, this one under
+    /// its object name. <see cref="Plays"/> and <see cref="Stop(string)"/> find it by this name.
     /// </summary>
     public void AttachEffect(FX? fx, UnitActor actor, K.Vector3 offset)
     {

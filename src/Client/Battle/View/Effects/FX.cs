@@ -166,8 +166,8 @@ public sealed class FX : Component
     }
 
     /// <summary>
-    /// Returns the effect to the pool. An effect that isn't from the pool is usually destroyed. Further calls do nothing until the next
-    /// use.
+    /// Returns the effect to the pool. An effect that isn't from the pool is destroyed, except between <see cref="GameObjectPool.Clear"/>
+    /// and the next use of the pool. Further calls do nothing until the next use of the effect.
     /// </summary>
     public void Recycle()
     {

@@ -4,8 +4,8 @@ namespace RuneClash.Battle;
 public sealed partial class SkillGuide
 {
     /// <summary>
-    /// The point at which the player aims. It isn't taken from <see cref="DummyTargetManager"/>, which numbers its points: these numbers
-    /// must be the same for both players.
+    /// The point at which the player aims. <see cref="DummyTargetManager"/> would give it an id, but only on this player's computer. Then
+    /// later targets would have different ids on the two computers.
     /// </summary>
     private readonly DummyTarget aim = new();
 

@@ -211,8 +211,8 @@ public sealed class SkillGuideManager : Component
         public Transform Root => root;
 
         /// <summary>
-        /// True while past frames of the battle run at once, for example after a reconnect. No guide is shown or hidden then, because the
-        /// events are already over.
+        /// True while past frames of the battle run at once, for example after a reconnect. Guides stay as they are then, because nobody
+        /// sees these frames.
         /// </summary>
         private static bool IsSkipping => MainSystem.GameMain.Simulator_?.DoingSkipAhead == true;
 
@@ -257,8 +257,8 @@ public sealed class SkillGuideManager : Component
         }
 
         /// <summary>
-        /// A guide that was shown twice has to be hidden twice. For the first guide of a key one call less can be enough, because
-        /// `RegistPrefab` has already hidden it once.
+        /// A guide that was shown twice has to be hidden twice. `RegistPrefab` hides the first guide of each key when it creates it. That
+        /// call counts, too, so this guide can later need one call less.
         /// </summary>
         public void SetVisible(bool isVisible, bool isForced)
         {

@@ -1,8 +1,8 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Marks the area on the ground in which a skill takes effect, if the skill has a `GUIDE_USEGUIDE_ABILITY_ID`. At present only auras have
-/// one, and <see cref="UnitActor"/> shows their ranges.
+/// Marks the area on the ground in which a skill takes effect, if the skill has a `GUIDE_USEGUIDE_ABILITY_ID`. This doesn't happen at
+/// present: only auras have one, and <see cref="UnitActor"/> marks their areas.
 /// </summary>
 public sealed class UnitAbilityManagerForGantry : UnitAbilityManager
 {

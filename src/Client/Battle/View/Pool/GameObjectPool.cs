@@ -31,8 +31,8 @@ public static class GameObjectPool
     ];
 
     /// <summary>
-    /// True from <see cref="Clear"/> until the pool is used again. In this time <see cref="Return"/> doesn't destroy objects that the pool
-    /// doesn't know.
+    /// True from <see cref="Clear"/> until <see cref="Init"/> is called or an object is borrowed. In this time <see cref="Return"/> ignores
+    /// objects that the pool doesn't know. At other times it destroys them.
     /// </summary>
     private static bool isClear;
 

@@ -1,6 +1,8 @@
 namespace RuneClash.Battle;
 
-/// <summary>A line from the start of a shot to its current position. Its own lifetime ends it, not the end of the flight.</summary>
+/// <summary>
+/// A line from the start of a shot to the shot's current position. The line disappears when its lifetime is over, not when the shot ends.
+/// </summary>
 public sealed class ProjectileLineRenderer : Component, IProjectileLineRenderer
 {
     private const int PositionCount = 2;

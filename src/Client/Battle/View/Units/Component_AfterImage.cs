@@ -2,7 +2,10 @@ using System.Collections;
 
 namespace RuneClash.Battle;
 
-/// <summary>Copies the current pose of a figure at short intervals. Each copy is shown for a moment of real time.</summary>
+/// <summary>
+/// Copies the current pose of a figure at short intervals, and shows each copy for a moment. These times don't depend on the speed of the
+/// game.
+/// </summary>
 public sealed class Component_AfterImage : Component
 {
     public string colorName = "_TintColor";

@@ -217,7 +217,8 @@ public sealed partial class UnitActor
     }
 
     /// <summary>
-    /// Shows the ranges of the unit's running auras, if there are guides for them. Each range is hidden when its aura ends.
+    /// Shows the ranges of the unit's running auras on the ground, if their skills have a `GUIDE_USEGUIDE_ABILITY_ID`. Each range is hidden
+    /// when its aura ends.
     /// </summary>
     private void ShowAuras()
     {

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-// Position, rotation and size of the view.
+// Position, rotation and size of the unit's figure.
 public sealed partial class UnitActor
 {
     private const float NoBlend = -1;
@@ -22,7 +22,7 @@ public sealed partial class UnitActor
     private float prevSetScale = 1;
     private float mirror = 1;
 
-    /// <summary>Scale of the view, including the unit's own scale.</summary>
+    /// <summary>Scale of the figure, including the unit's own scale.</summary>
     public float FinallyScale { get; private set; } = 1;
 
     /// <summary>Copies position and rotation of the unit at once.</summary>

@@ -98,6 +98,7 @@ public sealed partial class UnitActor
         unitLineRenderer.Clear();
     }
 
+    /// <param name="checkHaveToUse">Whether a missing target, view or template is logged as an error.</param>
     private UnitLineRenderer? CreateUnitLineRenderer(
         string nodeName,
         string targetNodeName,

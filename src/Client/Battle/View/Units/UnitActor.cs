@@ -196,7 +196,8 @@ public sealed partial class UnitActor : Component
                 Attach_HrBottmFx();
             if (isVisible)
                 ShowAuras();
-            // A unit that replaces another one starts its arrival animation in the next frame. Show its first pose until then.
+            // The arrival animation starts in the next frame. Show its first pose until then, because a unit that returns after a
+            // transformation still has its old pose.
             if (isVisible && Unit_ is { IsReady: false, AniCtrl: UnitAnimationControllerForGantry animation })
             {
                 animation.ShowFirstPose();
