@@ -134,7 +134,7 @@ public sealed class PopupRankRewardInformationSlot : cUIScrollListBase
             );
     }
 
-    /// <summary>Explains the stars below the box that is being filled.</summary>
+    /// <summary>Explains the player's points, the stars below the box that is being filled.</summary>
     [TrellisEventHandler]
     public void OnClick_Point() => PopupRewardTooltip.OpenOnlyText(points!.Transform, "", StringTable.Get("TXT_GAME_REWARD"));
 

@@ -190,6 +190,7 @@ public sealed class PopupRewardBox : GUIWindowBase
     /// </summary>
     public override void onClose()
     {
+        // A notice that has opened this box opens it again by itself.
         if (m_state is not (State.None or State.Done) && !NoticeManager.Instance.IsTelling<Notice_Gift>())
         {
             (List<Reward> goods, RandomBoxInfoProperty? row) = (all, kind);

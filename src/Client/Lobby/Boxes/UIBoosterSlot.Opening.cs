@@ -4,8 +4,8 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-// Opens full match reward boxes. The server's reply has already given their rewards to the player; they are shown here one box after the
-// other.
+// Opens the boxes that the player has filled by winning ranked battles. The server has already added the rewards to his account. Here they
+// are only shown, one box after the other.
 public sealed partial class UIBoosterSlot
 {
     private readonly Queue<List<Reward>> goodsList = new();

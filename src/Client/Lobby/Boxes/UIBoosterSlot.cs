@@ -18,7 +18,7 @@ public sealed partial class UIBoosterSlot : Component
         /// <summary>The current box is full and can be opened.</summary>
         Opened = 2,
 
-        /// <summary>All boxes are opened, and the player has a coin for a free reset.</summary>
+        /// <summary>All boxes are opened, and the player has a reset coin, which pays for the next ones.</summary>
         ResetWaiting = 3,
         End = 4,
     }

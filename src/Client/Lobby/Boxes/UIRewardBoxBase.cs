@@ -2,7 +2,10 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A reward, for example in an opened box. It is invisible until `Play` turns it over.</summary>
+/// <summary>
+/// A reward, for example in an opened box. It is invisible at first. `Play` starts an animation in which it appears, as if a card were
+/// turned over.
+/// </summary>
 public abstract class UIRewardBoxBase : Component
 {
     private const string Turn = "turn";
@@ -24,7 +27,7 @@ public abstract class UIRewardBoxBase : Component
     /// <summary>Path of the sound that is played when the reward turns over.</summary>
     protected abstract string Sound { get; }
 
-    /// <summary>Whether the reward lies face up.</summary>
+    /// <summary>Whether the reward has appeared and its animation has ended.</summary>
     public bool IsFront() => isFront;
 
     public bool IsPlay() => isPlaying;

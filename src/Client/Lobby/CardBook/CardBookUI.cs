@@ -81,6 +81,8 @@ public sealed class CardBookUI : GUIWindowBase
         // Remember which cards are new, for the marks in this window. After that, all cards except Heralds count as seen.
         User.SetCacheAllOwnCardSeen();
         User.SetOwnAllCardSeen();
+        // `all` is the value of the button that switches all values. `empty` stays on when a click leaves only one other value on; -1 = no
+        // such value.
         ranks = Bind(
             rankFilter,
             List_RankSort,

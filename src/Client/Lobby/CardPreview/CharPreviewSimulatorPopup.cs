@@ -21,13 +21,14 @@ public sealed class CharPreviewSimulatorPopup : GUIWindowBase
     public void Init(int cardId)
     {
         MainSystem.AddFrameDropFlag(MainSystem.enumFrameDropFlag.CardPreview, true);
+        // The bars above the units need this to follow them in the preview picture.
         UIFollowTarget.Stage = () =>
             BTPreviewSimulator.Instance is { } stage && previewSimulatorUI?.previewTexture is { } picture
                 ? new(
                     stage.camera,
                     stage.uiCamera,
                     picture.Transform,
-                    new Vec2(picture.width, picture.height) / MainSystem.GUIMgr.GetRealScreenSize(),
+                    Share: new Vec2(picture.width, picture.height) / MainSystem.GUIMgr.GetRealScreenSize(),
                     retouchHudPosMaxX,
                     retouchPosY_Add,
                     retouchPosY_Multi,

@@ -140,7 +140,8 @@ public sealed class CharPreviewSimulatorUI : Component
     }
 
     /// <param name="cur">
-    /// Milliseconds since the preview began. While the preview is paused, 0, which empties the bar. The bar starts again in each phase.
+    /// Milliseconds since the preview began, or 0 while it is paused. The bar is empty then. Otherwise it shows how much of the current
+    /// phase is over.
     /// </param>
     public void UpdatePlayLine(float cur)
     {

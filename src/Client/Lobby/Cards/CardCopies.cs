@@ -3,7 +3,8 @@ using RuneClash.Media;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// The bar that shows how many copies of a card the player has, and how many its next level needs. At the highest level the bar is full.
+/// The bar that shows how many copies of a card the player has, and how many its next level needs. At the highest level the bar is full,
+/// whatever the number of copies.
 /// </summary>
 internal static class CardCopies
 {

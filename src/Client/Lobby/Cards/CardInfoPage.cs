@@ -66,7 +66,9 @@ public sealed class CardInfoPage : Component
     }
 
     /// <param name="level">The level that is shown. A player's rank may limit it.</param>
-    /// <param name="nextLevel">The level with which the card is compared. Equal to `level` if nothing is compared.</param>
+    /// <param name="nextLevel">
+    /// The level with which the card is compared. Equal to `level` if nothing is compared, and whenever a rank limits the card.
+    /// </param>
     /// <param name="realLevel">The level without that limit.</param>
     public void ShowLevel(CardProperty row, int level, int nextLevel, int realLevel, bool isProduced)
     {
@@ -79,6 +81,7 @@ public sealed class CardInfoPage : Component
         levelLimitLabel.Say("CARD_LEVEL_LIMITED", realLevel, level);
         OnPopupSlotClose();
         rows ??= new(templateObj, grid);
+        // if a rank limits the card, the rows compare its real level with the limited one
         fill = (slot, info) =>
             slot.SetData(info, isConfig ? realLevel : level, isConfig ? level : nextLevel, isConfig, isProduced, OnSlotClick);
         rows.Show(FactsOf(row.CARD_ID), (slot, info, _) => fill(slot, info));

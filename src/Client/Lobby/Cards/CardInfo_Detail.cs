@@ -92,7 +92,7 @@ public sealed class CardInfo_Detail : Cardinfo_Base
             new TeamCardExchangeRequest(row.CARD_BASE_ID),
             _ =>
             {
-                MainSystem.LogManager.CardTrade(0, VelmoraSDK.LogManager.AskedFor, null, null, null);
+                MainSystem.LogManager.CardTrade(memberUsn: 0, VelmoraSDK.LogManager.AskedFor, getCard: null, giveCard: null, res: null);
                 Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.Packet_TeamCardExchange);
                 TeamChatManager.Instance.SendCardExchangeRequest(row.CARD_BASE_ID, trade.REQUEST_COUNT);
                 MainSystem.ShowCenterToast(StringTable.Get("TEAM_MSG_CARD_TRADE_REQUEST_SUCCESS"));

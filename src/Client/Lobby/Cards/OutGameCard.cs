@@ -45,7 +45,10 @@ public class OutGameCard : BaseGameCard
 
     private bool IsOwn => outGameCardData is { state: CardDataState.Own };
 
-    /// <summary>The card book doesn't show copies, and cards that the arena lends have none.</summary>
+    /// <summary>
+    /// Whether to show how many copies of the card the player has. The card book doesn't show this, and cards that the arena lends have no
+    /// copies.
+    /// </summary>
     private bool IsShowGauge => prevUI is not (enumPrevUIType.draft or enumPrevUIType.sealeddeck or enumPrevUIType.cardbook);
 
     private bool IsShowBadgeMode => prevUI is not (enumPrevUIType.sealeddeck or enumPrevUIType.draft or enumPrevUIType.deckselector);
@@ -102,7 +105,7 @@ public class OutGameCard : BaseGameCard
             out isConfig,
             out isMax
         );
-        // A Herald has no level of his own: he is as strong as the rank of his player.
+        // All Heralds of a player have the same level, so their cards don't show it.
         bool hasLevel = CardProp != null && !isHerald && prevUI != enumPrevUIType.cardbook && isOwn;
         levelRoot.Show(hasLevel);
         Gauge.Show(hasLevel && IsShowGauge);
@@ -120,7 +123,7 @@ public class OutGameCard : BaseGameCard
         SetGray(outGameCardData != null && !isOwn);
     }
 
-    /// <summary>Marks a new card. Uses `isCacheNew`, which stays true when the card book opens and counts all its cards as seen.</summary>
+    /// <summary>Marks a new card. Uses `isCacheNew`, because `isNew` becomes false as soon as the card book opens.</summary>
     public void CheckBadge() => badgeObj.Show(IsShowBadgeMode && outGameCardData is { isCacheNew: true });
 
     public void SetChangeWaitEquip(bool mustGo)

@@ -3,7 +3,7 @@ namespace RuneClash.Lobby;
 /// <summary>Creates the data that card widgets show.</summary>
 internal static class OutGameCardDatas
 {
-    /// <summary>A card with the player's number of copies and level. He may not own it.</summary>
+    /// <summary>A card with its level and the player's number of copies. He doesn't need to own it.</summary>
     public static OutGameCardData Of(int card)
     {
         UserData player = MainSystem.userData;

@@ -44,7 +44,9 @@ public sealed class StatusSlot : Component
 
     /// <param name="level">The level of the card.</param>
     /// <param name="nextLevel">The level with which the card is compared. Equal to `level` if nothing is compared.</param>
-    /// <param name="isConfig">The player's rank limits the card to `nextLevel`.</param>
+    /// <param name="isConfig">
+    /// True if the player's rank limits the card to a lower level, which is `nextLevel`. Then only the value at that level is shown.
+    /// </param>
     /// <param name="isProduced">True changes the shown value gradually to the new one.</param>
     /// <param name="onSlotClick">Opens the further values that belong to this one.</param>
     public void SetData(
@@ -95,6 +97,7 @@ public sealed class StatusSlot : Component
     {
         float share = Math.Clamp(time / OutGameConfigration.configData.STATUS_SLOT_PRODUCE_TIME, 0, 1);
         shown = float.Lerp(last, origin, share);
+        // in the names of these parameters, `equip` means the value at the other level
         valueLabel.Write(
             CardInfo.GetValueStr(
                 info!.ROUND_DIGITS,

@@ -10,8 +10,8 @@ public sealed class GUIWindow_Challenge : GUIWindow
 }
 
 /// <summary>
-/// Lists the challenges. A challenge is a training battle against a Herald, in which the player has to reach a goal. A click on it shows
-/// the goal and the reward.
+/// Lists the challenges. A challenge is a training battle against the Herald with the id <see cref="TrainingData.CARD_ID"/>, in which the
+/// player has to reach a goal. A click on a challenge shows its goal and its reward.
 /// </summary>
 public sealed class GUIChallenge : GUIWindowBase
 {
@@ -86,7 +86,9 @@ public sealed class GUIChallenge : GUIWindowBase
         );
     }
 
-    /// <summary>Shows one challenge at once, if it is in the list.</summary>
+    /// <summary>
+    /// Opens a challenge without a click on the list. If the list doesn't contain it, the window stays at the page that it shows.
+    /// </summary>
     public void OnDirectTraingInfo(int cardId, int step)
     {
         RefreshCardTrainingData();

@@ -42,7 +42,10 @@ public sealed partial class DeckEditorUI
         return false;
     }
 
-    /// <summary>Saves the deck if it has changed and is complete, because a battle that begins closes the window without `Leave`.</summary>
+    /// <summary>
+    /// Saves the deck if it has changed and is complete. A battle can begin while the editor is open, for example when another player
+    /// accepts a friendly match. The battle closes the editor without `Leave`.
+    /// </summary>
     public override void onClose()
     {
         if (IsModify)
@@ -180,8 +183,9 @@ public sealed partial class DeckEditorUI
     }
 
     /// <summary>
-    /// Runs `then` if the deck is complete. Otherwise suggests cards for the empty slots. If there is no suggestion, the player can discard
-    /// his changes. `then` also runs if the unchanged deck is incomplete, because battles check the deck again.
+    /// Runs `then` if the deck is complete. Otherwise suggests cards for the empty slots. If that isn't possible, `then` runs for an
+    /// unchanged deck, because battles check the deck again. If the deck has changed, `then` runs only after the player has discarded his
+    /// changes.
     /// </summary>
     private void WhenFull(string warning, Action then)
     {

@@ -62,7 +62,7 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
         Teach();
     }
 
-    /// <summary>Updates the window, because the player may have upgraded cards or got Heralds while another one covered it.</summary>
+    /// <summary>Updates the window, because the player may have upgraded cards or got Heralds in a window that covered it.</summary>
     public override void onVisible()
     {
         base.onVisible();

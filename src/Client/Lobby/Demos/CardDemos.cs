@@ -63,7 +63,9 @@ internal static class CardDemos
     public static void OtherHerald() =>
         LobbyDemos.Enter(static _ =>
             MainSystem.GUIMgr.ShowUI<GUIWindow_PopupDeckSelector>(static window =>
-                window.GetUI<PopupDeckSelector>()!.Begin(MainSystem.userData.decks![0], 1101, 1501, 1501, static () => { })
+                window
+                    .GetUI<PopupDeckSelector>()!
+                    .Begin(MainSystem.userData.decks![0], skinId: 1101, newHerald: 1501, newSkin: 1501, static () => { })
             )
         );
 
@@ -74,7 +76,7 @@ internal static class CardDemos
             MainSystem.GUIMgr.ShowUI<GUIWindow_PopupDeckSelector>(static window =>
             {
                 K.HTTP.SimpleDeck deck = MainSystem.userData.decks![0]!;
-                window.GetUI<PopupDeckSelector>()!.Begin(deck, deck.hrId, 1401, 1401, static () => { });
+                window.GetUI<PopupDeckSelector>()!.Begin(deck, skinId: deck.hrId, newHerald: 1401, newSkin: 1401, static () => { });
                 window.GetUI<PopupDeckSelector>()!.ShowMaps(deck, 1401);
             })
         );
@@ -107,7 +109,7 @@ internal static class CardDemos
             )
         );
 
-    /// <summary>The details of a card whose unit turns into another one. The values of the new unit are shown, too.</summary>
+    /// <summary>The details of a card whose unit later turns into another one. The demo also opens the values of the new unit.</summary>
     [Demo]
     public static void Brought() =>
         LobbyDemos.Enter(static _ =>

@@ -29,7 +29,9 @@ internal static class DemoPlayer
             steps.MoveNext();
     }
 
-    /// <summary>Gives each Herald a challenge. One of them is done already, and one needs a higher rank.</summary>
+    /// <summary>
+    /// Gives each Herald a challenge, which is a training battle with a goal. One of them is done already, and one needs a higher rank.
+    /// </summary>
     public static void SetChallenges()
     {
         foreach (CardProperty herald in DB.Instance.FindAllHRBaseCardList())
@@ -61,7 +63,7 @@ internal static class DemoPlayer
         ]);
     }
 
-    /// <summary>A calendar from which the player has taken two rewards. He gets the next one tomorrow.</summary>
+    /// <summary>A calendar from which the player has taken two rewards. He can't take another one today.</summary>
     public static Attendance Calendar(int type, int days)
     {
         (REWARD_TYPE Type, int Id, int Count)[] gifts =
@@ -168,6 +170,7 @@ internal static class DemoPlayer
         return new()
         {
             _now = now,
+            // the id of the session, followed by its key
             sid = "0123456789abcdef" + System.Convert.ToBase64String(new byte[16]),
             user = new User
             {
@@ -275,13 +278,14 @@ internal static class DemoPlayer
                 ),
             ],
             skins = [],
+            // Values of `ContentPrefsKey`: the player already knows the season pass, the team, the arenas and the rewards for rank points.
             progressData = [.. Enumerable.Range(1, 6).Select(static mark => new ContentProduce { id = mark, result = 1 })],
             eventList =
             [
                 new Event
                 {
                     sn = 1,
-                    eventType = 500,
+                    eventType = (int)UserData.EventEnum.SPARK_BONUS_RATE_GAMEEND,
                     eventValue = 100,
                     startTimestamp = now - 100,
                     endTimestamp = now + 90_000,
@@ -289,7 +293,7 @@ internal static class DemoPlayer
                 new Event
                 {
                     sn = 2,
-                    eventType = 501,
+                    eventType = (int)UserData.EventEnum.SPARK_BONUS_RATE_QUEST,
                     eventValue = 100,
                     startTimestamp = now - 100,
                     endTimestamp = now + 5_000,
@@ -298,7 +302,7 @@ internal static class DemoPlayer
             attendance = new Attendance
             {
                 attendanceId = 1,
-                attendanceType = 101,
+                attendanceType = (int)UserData.EventEnum.ATTENDANCE_28,
                 rewardDay = 3,
             },
             attendanceRewardList = [new AttendanceRewardList { attendanceDay = 1 }],

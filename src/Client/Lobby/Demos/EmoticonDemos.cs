@@ -34,9 +34,9 @@ internal static class EmoticonDemos
                     .GetUI<PopupMapEditorUI>()!
                     .OnInit(
                         new SimpleDeck { hrId = 1501, mapColor = enumCardColor.GREEN },
-                        enumCardColor.RED,
-                        [.. UserData.GetMapIDList_HR(tier, 0)],
-                        [.. UserData.GetMapIDList_HR(tier, 1501)],
+                        curMapColor: enumCardColor.RED,
+                        mapIdArray: [.. UserData.GetMapIDList_HR(tier, hrID: 0)],
+                        useableMapIdArray: [.. UserData.GetMapIDList_HR(tier, hrID: 1501)],
                         curRank: 0,
                         closeAction: null
                     );

@@ -55,7 +55,7 @@ internal static class FriendDemos
                 UserData.SetFreindSeen(uid, i != 3);
                 TcpUserInfoManager.Instance.UpdateTcpInfo(
                     uid,
-                    i % 4 < 2,
+                    isOnline: i % 4 < 2,
                     logoutTimestamp: 0,
                     new UserIngameStatus
                     {

@@ -39,8 +39,8 @@ internal static class LobbyDemos
         });
 
     /// <summary>
-    /// The player can take his first reward on the road of ranks. The gift beside his rank points glows, because he has opened the road
-    /// before.
+    /// The player can take his first reward for rank points. He has opened the window with these rewards before, but has not taken any.
+    /// Only then the gift beside his points glows.
     /// </summary>
     [Demo]
     public static void FirstGift() =>
@@ -80,7 +80,7 @@ internal static class LobbyDemos
     [Demo]
     public static void Practice() => Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSelectTraning>());
 
-    /// <summary>A new player is asked for his name.</summary>
+    /// <summary>A new player is asked for his name. Before that, his name is # with his user id.</summary>
     [Demo]
     public static void NewName() => Enter(static lobby => lobby.EndWelcome(), "#7");
 
@@ -183,7 +183,7 @@ internal static class LobbyDemos
     [Demo]
     public static void AttendanceNew() => Enter(static _ => Notice_PopupAttendance.Open(DemoPlayer.Calendar(201, 7), null));
 
-    /// <summary>Three friends fight at the moment.</summary>
+    /// <summary>Three friends fight at the moment. The third battle is a friendly match.</summary>
     [Demo]
     public static void Watching() =>
         Enter(static _ =>
@@ -197,8 +197,8 @@ internal static class LobbyDemos
                     {
                         cmd = "setIngame",
                         uid = DemoPlayer.FirstFriend + i,
-                        modeId = 101,
-                        friendly = i / 2,
+                        modeId = (int)K.NetworkPackets.GAME_TYPE.pvp,
+                        friendly = i == 2 ? 1 : 0,
                         timestamp = KServerTime.GetTime() - 75 * i - 20,
                     }
                 );
@@ -300,7 +300,9 @@ internal static class LobbyDemos
         }
     }
 
-    /// <summary>The `then` of the last call of <see cref="Enter"/>. Tests call it a second time.</summary>
+    /// <summary>
+    /// The `then` of the last call of <see cref="Enter"/>. Tests call it again, to check that the window looks the same the second time.
+    /// </summary>
     internal static Action<MainUI>? Opened { get; set; }
 
     internal static void Enter(Action<MainUI>? then = null, string nick = "Tinderbel")

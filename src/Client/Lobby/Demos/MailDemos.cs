@@ -11,6 +11,7 @@ public static class MailDemos
     [Demo]
     public static void Mail() =>
         Open(
+            // type, id and amount of the reward, id of the mail's text, seconds until the mail disappears
             (REWARD_TYPE.ITEM, UserData.GoldItemId, 200, 11, 29 * Day),
             (REWARD_TYPE.RANDOM_BOX, 2000003, 1, 13, 2 * Day),
             (REWARD_TYPE.CARD, 2108, 3, 3, 5 * 3600),

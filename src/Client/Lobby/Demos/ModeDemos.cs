@@ -98,6 +98,10 @@ internal static class ModeDemos
         View.RefreshSelectSlotUI();
     }
 
+    /// <param name="taken">The highest number of wins for which the player has taken a bonus.</param>
+    /// <param name="joined">
+    /// Seconds since the player joined. More than an hour means that the run is over and its final reward was taken.
+    /// </param>
     private static Modes Run(GAME_TYPE mode, int win, int lose, int taken = 0, int joined = Hour) =>
         new()
         {
@@ -118,6 +122,7 @@ internal static class ModeDemos
         {
             UserData player = MainSystem.userData;
             long now = KServerTime.GetTime();
+            // The window shows the modes in the order in which they open. So their opening times, in seconds from now, must differ.
             (GAME_TYPE Mode, long Opens)[] modes =
             [
                 (GAME_TYPE.Arena_draft, -Day),

@@ -10,6 +10,9 @@ internal static class PassDemos
     private const int Group = 1;
     private const int Points = 730;
 
+    /// <summary>Id of the product that sells points of the pass.</summary>
+    private const int PointProduct = 2100702;
+
     [Demo]
     public static void Pass() => Open(Points, isPaid: false);
 
@@ -42,8 +45,8 @@ internal static class PassDemos
             static () =>
                 PopupLumenPassBuyPoint.Open(
                     MainSystem.userData.CurrentLumenPass,
-                    ShopManager.Instance.GetShopData(2100702)!,
-                    900,
+                    ShopManager.Instance.GetShopData(PointProduct)!,
+                    pointTo: 900,
                     static () => { }
                 )
         );
@@ -85,7 +88,7 @@ internal static class PassDemos
                 endTimestamp = now + 1_800_000,
                 buyPointLimit = 4800,
                 upgradeShopId = 2100701,
-                pointShopId = 2100702,
+                pointShopId = PointProduct,
             },
         ]);
         player.SetLumenPass(
@@ -93,7 +96,8 @@ internal static class PassDemos
             {
                 joinSeasonId = Season,
                 buyPassSeasonId = isPaid ? Season : 0,
-                // Rewards up to these points were taken. The player can still take the last ones that he has reached.
+                // The player has taken the rewards up to these points, so some that he has reached are left. The bonus rewards begin at
+                // 5000 points, so he has taken none of them.
                 freeReward = points / 100 * 100 - 150,
                 lumenReward = points / 100 * 100 - 250,
                 bonusReward = 4900,

@@ -42,8 +42,8 @@ internal static class PhotographDemo
                     return Stage.Place(
                         "models/" + model,
                         new Vec3(7 - 0.35f * off * off, 0, 6.6f * off),
-                        90 + 9 * off,
-                        off == 0 ? 3.4f : 3.05f,
+                        turn: 90 + 9 * off,
+                        size: off == 0 ? 3.4f : 3.05f,
                         Side.Own
                     )!;
                 }

@@ -83,12 +83,17 @@ internal static class ProfileDemos
             MainSystem.GUIMgr.ShowUI<GUIWindow_OutGameUserInfoPopup>(static window =>
             {
                 OutGameUserInfoUI_Popup view = window.GetUI<OutGameUserInfoUI_Popup>()!;
-                view.Begin(DemoPlayer.Profile(), OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo, null, null);
+                view.Begin(
+                    DemoPlayer.Profile(),
+                    OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo,
+                    closeAct: null,
+                    previousDataCountFunc: null
+                );
                 view.Begin(
                     DemoPlayer.Profile(2),
                     OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo,
-                    OutGameUserInfoUI_Popup.CheckReshowDelegate,
-                    OutGameUserInfoUI_Popup.GetStackDataCount
+                    closeAct: OutGameUserInfoUI_Popup.CheckReshowDelegate,
+                    previousDataCountFunc: OutGameUserInfoUI_Popup.GetStackDataCount
                 );
                 view.BasicInfo!.OnDeckCopy();
             })

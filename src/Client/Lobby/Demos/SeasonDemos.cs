@@ -101,7 +101,9 @@ internal static class SeasonDemos
             MainSystem.GUIMgr.ShowUI<GUIWindow_PopupRankPointReward>(static window => window.GetUI<RankPointReward_UI>()?.init(104, false));
         });
 
-    /// <summary>The player has taken the last reward for rank points. The next season begins at a lower rank.</summary>
+    /// <summary>
+    /// The player has taken the last reward for rank points. The window also says with how many points he will begin the next season.
+    /// </summary>
     [Demo]
     public static void RoadEnd() =>
         LobbyDemos.Enter(static _ =>
@@ -146,6 +148,7 @@ internal static class SeasonDemos
                 uid = i == 7 ? MainSystem.userId : DemoPlayer.FirstFriend + i,
                 nick = i == 7 ? MainSystem.userData.nick : names[i % names.Length],
                 teamName = teams[i % teams.Length],
+                // every fifth player has as many points as the one before him, so they share a place
                 point = 2914 - (3 * (i - (i % 5 == 2 ? 1 : 0))),
                 rank = DB.Instance.FindTierRankProperty_Point(int.Max(2914 - (3 * i), 0))!.ID,
                 iconId = 2 + (i % 6),

@@ -248,7 +248,8 @@ internal static class TeamDemos
         ]);
         long now = KServerTime.GetTime();
         TeamMissionProperty task = DB.Instance.FindTeamMissionProperty(1)!;
-        // the number of times that the player can give cards to his team refills with time; it last rose ten minutes ago
+        // The number of times that the player can give cards to his team refills with time. The last refill was ten minutes ago. Only this
+        // difference counts, so `ServerTime` needn't be the real time.
         const int ServerTime = 1600;
         player.Parse_ResponseChargedItem(
             [
@@ -353,6 +354,7 @@ internal static class TeamDemos
         face.SetEmoticonId(1);
         yield return face;
         yield return new(MainSystem.userId, tag, "", "Welcome! The kettle is on.", now - 7800, now, false);
+        // Notices with `isObserverEnd` tell that a friendly match has ended. Here any text will do.
         yield return new(Mate, tag, "", StringTable.GetFormat("TEAM_MSG_CHAT_NOTICE_LEAVE", Names[6]), now - 2000, now, false)
         {
             isObserverEnd = true,

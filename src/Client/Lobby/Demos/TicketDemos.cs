@@ -195,7 +195,7 @@ public static class TicketDemos
             isNew = isNew,
         };
 
-    /// <summary>A card reward with more copies than the player can keep.</summary>
+    /// <summary>A reward of 10 copies of a card. The player can keep only 6 of them, and gets 80 gold for the others.</summary>
     private static Reward Full(int card) =>
         new()
         {

@@ -3,8 +3,8 @@ using K.NetworkPackets;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// A deck in the draft window: first the Herald, then the cards from the choices of the player on the left, and at the end those from the
-/// choices of the player on the right. The latter lie face down, except in a replay.
+/// A deck in the draft window. Whenever a player chooses, both decks get a card. After the Herald come the cards from the choices of the
+/// player on the left. Those from the choices of the player on the right are at the end, and lie face down except in a replay.
 /// </summary>
 public sealed class DraftDeck : Component
 {

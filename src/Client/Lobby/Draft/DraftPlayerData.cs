@@ -3,8 +3,9 @@ using K.NetworkPackets;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// The deck of a player in the draft window. Each choice brings one card to each player, so a deck has two halves: `ShowCards` from the
-/// choices of the player on the left, and `HideCards` from those of the player on the right.
+/// The deck of a player in the draft window. Whenever a player chooses a pair of cards, both players get one card of it. `ShowCards` come
+/// from the choices of the player on the left. `HideCards` come from those of the player on the right. They lie face down, except in a
+/// replay.
 /// </summary>
 public sealed class DraftPlayerData
 {

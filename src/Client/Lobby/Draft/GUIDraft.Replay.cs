@@ -37,7 +37,7 @@ public sealed partial class GUIDraft
     /// <summary>The player whose view of the draft is shown.</summary>
     public PlayerList.Player? Replayer { get; private set; }
 
-    /// <summary>Stops the time of the replay while a chosen pair is being shown.</summary>
+    /// <summary>Stops the time of the replay while a chosen pair of cards, one for each player, is being shown.</summary>
     internal bool IsReplayPaused { get; set; }
 
     /// <summary>The clock of the countdown. A replay uses scaled time, because the player can speed it up.</summary>
@@ -135,7 +135,7 @@ public sealed partial class GUIDraft
                         _now = step.eventTimeMs,
                         selectionSecond = seconds,
                     },
-                    (float)Clock.Awake
+                    entranceTime: (float)Clock.Awake
                 );
                 break;
             case CmdNo.draftHrPick:
@@ -166,7 +166,9 @@ public sealed partial class GUIDraft
         }
     }
 
-    /// <summary>Shows the opponent's choice. `step` contains only the index of the chosen pair in the opponent's last offer.</summary>
+    /// <summary>
+    /// Shows the pair of cards that the opponent has chosen. `step` contains only the index of this pair in his last offer.
+    /// </summary>
     private void ShowChoiceOfOther(ReplayDraftQueue step)
     {
         int offer = Array.FindLastIndex(

@@ -162,7 +162,7 @@ public sealed partial class GUIDraft : GUIWindowBase, IDraftWindow
     }
 
     /// <param name="end">The end of the phase in milliseconds, by the server's clock. `now` uses the same clock.</param>
-    /// <param name="offset">Seconds by which the window has opened too late. The countdown is shorter by this time.</param>
+    /// <param name="offset">Seconds by which the window has opened later than planned. The countdown is shorter by this time.</param>
     private void BeginTimer(long total, long end, long now, float offset)
     {
         phaseTotalTime = total;

@@ -49,6 +49,7 @@ public sealed partial class GUIDraft_Phase2
     }
 
     /// <summary>Shows what the opponent has chosen. In a live draft, the player doesn't see that.</summary>
+    /// <param name="chosen">The pair that the opponent chose. He kept its `myCard…`, and the player got its `opponentCard…`.</param>
     public void Replay_OnRecvSelectCardByEnemy(DraftSelectCardInfo chosen)
     {
         ownDeck.AddHideCard(chosen.opponentCardId, chosen.opponentCardLevel);

@@ -10,8 +10,8 @@ namespace RuneClash.Lobby;
 internal static class EmoticonWay
 {
     /// <summary>
-    /// Whether the player can buy the emoticon in the shop. Emoticons of the current Lumen Pass have no price, even if the shop has them.
-    /// The same is true for emoticons that belong to no pass and whose row names another way to get them.
+    /// Whether the shop sells the emoticon to this player. He must not own it yet. Two kinds are not sold, even if the shop has them:
+    /// emoticons of the current Lumen Pass, and emoticons that belong to no pass and whose row names another way to get them.
     /// </summary>
     public static bool HasPrice(OutGameEmoticonData data, int currentPassGroup)
     {

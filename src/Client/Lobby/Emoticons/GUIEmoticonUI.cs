@@ -34,7 +34,8 @@ public sealed class GUIEmoticonUI : GUIWindowBase
     private OutGameEmoticonSlot? hovered;
 
     /// <summary>
-    /// The emoticon that is being dragged. `held` may show another one meanwhile, because the mouse wheel can scroll the list.
+    /// The emoticon that is being dragged. `held` may show another one meanwhile: the mouse wheel can scroll the list, which then uses its
+    /// slots for other emoticons.
     /// </summary>
     private OutGameEmoticonData? inHand;
 

@@ -12,7 +12,10 @@ public enum EmoticonDataState
     Equiped = 2,
 }
 
-/// <summary>An emoticon in the editor. Changes have no effect before the server has accepted them.</summary>
+/// <summary>
+/// An emoticon in <see cref="GUIEmoticonUI"/>, where the player chooses his emoticons for battles. His choice has no effect before the
+/// server has accepted it.
+/// </summary>
 public sealed class OutGameEmoticonData(int emoticonId, int index, EmoticonDataState state, ShopData? product = null)
 {
     public int EmoticonId { get; } = emoticonId;

@@ -110,6 +110,7 @@ public sealed class OutGameEmoticonSlot : DragItem
 
     public override void OnDragStart()
     {
+        // With `PressAndHold` the movement doesn't drag the emoticon, so it scrolls the list.
         restriction =
             touch is { } finger && finger.totalMoved.Y > MathF.Abs(finger.totalMoved.X) * Rise
                 ? Restriction.None

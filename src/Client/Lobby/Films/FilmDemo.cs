@@ -83,6 +83,7 @@ internal sealed class FilmDemo : Component
         SetTable(new Vec3(1.6f, 0.4f, 0.5f), 25, 28);
         SceneObject[] friends =
         [
+            // model, x, z, direction in degrees, size
             Put("thimble-watch", 3, -4.4f, 70, 1.9f),
             Put("acorn-squire", 5, -1.6f, 100, 1.9f),
             Put("glass-hen", 3.4f, 1.4f, 110, 1.8f),
@@ -101,12 +102,13 @@ internal sealed class FilmDemo : Component
         // Scene 3: the five Heralds.
         SetTable(new Vec3(-3, 0, 0), 27, 60);
         string[] heralds = ["corvin-isinglass", "mother-tallowick", "maud-carillon", "brask-emberlath", "yarrow-mund"];
-        SceneObject[] five =
-        [
-            .. heralds
-                .Select(static (_, i) => i - 2f)
-                .Zip(heralds, (off, model) => Put(model, 7 - 0.35f * off * off, 6.6f * off, 90 + 9 * off, 3.2f)),
-        ];
+        SceneObject[] five = new SceneObject[heralds.Length];
+        for (int i = 0; i < five.Length; i++)
+        {
+            // They stand in an arc, two on each side of the middle one.
+            float side = i - 2;
+            five[i] = Put(heralds[i], 7 - 0.35f * side * side, 6.6f * side, 90 + 9 * side, 3.2f);
+        }
         yield return Wait.Seconds(0.3f);
         foreach (int i in (int[])[2, 1, 3, 0, 4])
         {

@@ -5,7 +5,7 @@ namespace RuneClash.Lobby;
 /// <summary>A friend in the list. A click opens his menu.</summary>
 public sealed class FriendSlot : UserSlot
 {
-    /// <summary>Marks a friend whom the player has not seen in this list before.</summary>
+    /// <summary>Marks a friend who is new in the list. A click on the row removes the mark.</summary>
     public SceneObject? Obj_Badge;
 
     public override void Refresh()

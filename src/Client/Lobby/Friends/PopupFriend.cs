@@ -16,7 +16,8 @@ public sealed class PopupFriend : GUIWindowBase
     private const float ToastTime = 2;
 
     /// <summary>
-    /// Seconds after a click on "remove" in which further clicks are ignored, because the next row has moved under the pointer.
+    /// After a click on "remove" in the list of followed players, further clicks are ignored for this number of seconds, because the next
+    /// row has moved under the pointer.
     /// </summary>
     private const double Haste = 0.6;
 
@@ -49,7 +50,7 @@ public sealed class PopupFriend : GUIWindowBase
 
     private static int MostFriends => MainSystem.configByServer?.friends_count_max ?? 0;
 
-    /// <summary>Opens the profile of a player from one of the lists. When the player goes back, his own profile opens again.</summary>
+    /// <summary>Opens the profile of a friend or of a followed player. When it is closed, the player's own profile opens again.</summary>
     public static void OnPlayerInfo(Friend friend) =>
         SceneLobby.ShowUserInfoUI(
             friend.uid,

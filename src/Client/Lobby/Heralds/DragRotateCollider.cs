@@ -54,7 +54,8 @@ public class DragRotateCollider : Component, IOnDrag, IOnClick
 
     public void OnDrag(Vec2 delta)
     {
-        // With a low frame rate, the pointer moves farther in each frame. So its distance is divided by the length of the frame.
+        // With a low frame rate, the pointer moves farther in each frame. So its distance is divided by `Pictures`, the length of the frame
+        // in sixtieths of a second.
         force = float.Clamp(delta.X * sensitivity / MathF.Max(Clock.Pictures, 0.25f), -MostForce, MostForce);
         waitTick = 0;
     }

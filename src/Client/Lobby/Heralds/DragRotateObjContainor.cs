@@ -50,7 +50,9 @@ public class DragRotateObjContainor : Component
                 RotateObjList[i].LocalEuler = restAngles[i];
     }
 
-    /// <param name="ratio">Progress of turning back, from 0 to 1. At 1, nothing changes any more.</param>
+    /// <param name="ratio">
+    /// Progress of turning back, from 0 to 1. At 1 nothing changes, because the calls before have already turned the parts back.
+    /// </param>
     public void RotateRevertRatio(float ratio)
     {
         if (ratio >= 1)

@@ -22,7 +22,10 @@ public sealed class LobbyHeraldManager
     /// <summary>Begins with the figure that was shown last.</summary>
     private readonly List<InstanceInfo> figures = [];
 
-    /// <summary>The name of the figure that was requested last for each parent object. The figure may be loaded already.</summary>
+    /// <summary>
+    /// For each parent object, the name of the figure that was requested and is not shown yet. The name also stays here if the figure was
+    /// already visible when it was requested.
+    /// </summary>
     private readonly Dictionary<Transform, string> expected = [];
 
     private SceneLobby? sceneLobby;
@@ -120,7 +123,8 @@ public sealed class LobbyHeraldManager
     }
 
     /// <summary>
-    /// Moves a new figure to its place after one frame. Its first frame takes long, so it is drawn outside of the visible area.
+    /// The first frame with a new figure takes long, so its animation would begin with a jerk. The figure therefore spends this frame
+    /// outside of the visible area, and then moves to its place.
     /// </summary>
     private static IEnumerator WarmUp(InstanceInfo entry, Action<UIObjComponent>? done)
     {

@@ -81,7 +81,10 @@ public sealed class PopupTutorialHRInfo : GUIWindowBase
         );
     }
 
-    /// <param name="value">Ids of cards, separated by commas. If there is a Herald among them, he is shown beside the other cards.</param>
+    /// <param name="value">
+    /// Ids of cards, separated by commas. The first Herald among them is introduced. The other cards are shown only with
+    /// <see cref="Status.TutorialReward"/>.
+    /// </param>
     public void onShow(Status status, string value, Action? closeFunc)
     {
         this.status = status;

@@ -214,7 +214,8 @@ public sealed partial class MainUI
     }
 
     /// <summary>
-    /// Removes the notices about quests that wait to be shown. The player gets them after the next battle, or when he cancels the search.
+    /// When the player goes from one battle straight to the next (<see cref="BattleAgain"/>), removes the waiting notices about quests. He
+    /// gets them after that battle, or when he cancels the search for an opponent.
     /// </summary>
     private static void PostponeQuests()
     {

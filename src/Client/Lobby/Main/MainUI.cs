@@ -179,8 +179,8 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
         SceneLobby.HideHRObject(lobbyDeckImageRoot);
         hrMastery.Show(false);
         DropPendingBattle();
-        // Notices open windows only after the greeting, so the player himself has opened the other window. He no longer wants the battle
-        // that `BattleAgain` has prepared.
+        // While the Herald greets the player (see `Welcome`), no notice opens a window. So the player himself has opened the other window,
+        // and no longer wants the next battle that `BattleAgain` would start.
         if (welcome != null)
             EndRoutine(battleAgain);
         DropWelcome();

@@ -130,7 +130,7 @@ public class OutGameBattleEntryProduce : Component
         root.Show(false);
         Tween_EnterBattleFx.OrNone()?.Enabled = false;
         Tween_EnterBattle.OrNone()?.Enabled = false;
-        // The top bar stays when the scene changes, so it may still be grey from a search that has led to a battle.
+        // A search that leads to a battle doesn't call `End`, so the top bar stays grey. The next lobby calls `End` when it opens.
         MainSystem.GetTopbar()?.SetGray(false);
         isMatching = false;
     }

@@ -87,7 +87,7 @@ public sealed class PopupMapEditorUI_Preview : Component
                     retouchPosY_Pow
                 )
                 : null;
-        stage.Init_Action(null, null, Play, ShowPicture, null);
+        stage.Init_Action(descMsgActive: null, updatePlayLine: null, timeLineEndEvent: Play, doneLoading: ShowPicture, toNextPhase: null);
         stage.Clear();
         popupHUD.OrNone()?.Reset();
         stage.ShowBoard(map.BASE_PREFAB);

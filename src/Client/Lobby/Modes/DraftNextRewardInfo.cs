@@ -3,8 +3,7 @@ using K.Utils;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// Part of the arena. Shows how many more cards and how much more gold the player's reward box will contain after his next victory. Hidden
-/// if there is no difference.
+/// Part of the arena. Shows how many more cards and how much more gold the player's reward box will contain after his next victory.
 /// </summary>
 public sealed class DraftNextRewardInfo : Component
 {
@@ -31,7 +30,7 @@ public sealed class DraftNextRewardInfo : Component
     private float goldTime = float.MaxValue;
 
     /// <param name="isCounting">true after a victory: the numbers count up from 0.</param>
-    /// <returns>false if the next victory doesn't make the box larger.</returns>
+    /// <returns>false if the next victory doesn't make the box larger. `OutGameModeRewardList` hides this object then.</returns>
     public bool SetInfo(ModeRewardProperty next, ModeRewardProperty now, bool isCounting)
     {
         auraTime = goldTime = float.MaxValue;

@@ -98,6 +98,7 @@ public sealed partial class GUIModeSystemSlot
     [TrellisEventHandler]
     public void OnClick_Reward()
     {
+        // Despite its name, `IsCanReward` takes the reward for a single victory if one is waiting.
         if (LastRun is not { } run || run.IsReward() || WinProgress.OrNone()?.IsCanReward() == true)
             return;
         MainSystem.LogManager.ModeReward.SetModeInfo(mode!.m_Table!.MODE_REWARD_TABLE_REWARD_ID);
@@ -127,7 +128,7 @@ public sealed partial class GUIModeSystemSlot
     private static void OnClick_Buy_ButCannotBuy() =>
         MainSystem.ShowCenterToast(StringTable.Get("MODE_ENTRY_OVERLAP_NOTICE"), false, ToastSeconds);
 
-    /// <summary>Joins the mode. The server decides how much the player pays.</summary>
+    /// <summary>Joins the mode. The server ignores the price in the request, and decides itself how much the player pays.</summary>
     private void OnSendBuyTicket(ModeInfoData data, ShopData? ticket) =>
         Server.Ask<ModeJoinResponse>(
             new ModeJoinRequest(data.m_Info!.seasonId, ticket?.priceId ?? 0, ticket?.priceAmount ?? 0),

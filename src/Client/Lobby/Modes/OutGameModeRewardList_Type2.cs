@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The rewards for single victories, on the page of an arena mode that the player has not selected.</summary>
+/// <summary>The rewards for certain numbers of victories in an arena mode. Shown while the player browses the modes.</summary>
 public sealed class OutGameModeRewardList_Type2 : Component
 {
     /// <summary>The background is this much wider than the space for the rewards.</summary>

@@ -192,7 +192,8 @@ public sealed class PopupNickCreate : GUIWindowBase
     }
 
     /// <summary>
-    /// The Return key confirms the name. <see cref="KeyboardWalk.LeadsOn"/> ignores a second key press that comes too fast.
+    /// The Return key confirms the name. <see cref="KeyboardWalk.LeadsOn"/> ignores the key for a moment after the buttons have appeared,
+    /// so the press that ended the input doesn't confirm the name as well.
     /// </summary>
     protected override void HookFrame()
     {
@@ -297,8 +298,8 @@ public sealed class PopupNickCreate : GUIWindowBase
     {
         if (nickname != "" && _nickLabel.IsAlive())
         {
-            // The name is hidden until it is written. The pivot would align the text to the left, but has no effect here, because the
-            // layout sets the alignment of this label to `Center`.
+            // Hide the name until it is written. The pivot aligns the text to the left, but only if the layout leaves the label's
+            // `alignment` open. The present layout sets it to `Center`.
             _nickLabel.pivot = UIWidget.Pivot.Left;
             _nickLabel.Enabled = false;
         }

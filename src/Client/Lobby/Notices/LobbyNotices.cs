@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-// Notices that open no window of their own.
+// Notices are what the lobby tells the player, one after the other. Those in this file open no window of their own.
 
 /// <summary>Lets the Herald in the lobby greet the player.</summary>
 public sealed class Notice_LobbyMotion : NoticeBase

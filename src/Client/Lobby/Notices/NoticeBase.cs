@@ -20,8 +20,8 @@ public abstract class NoticeBase
     public virtual void Begin() { }
 
     /// <summary>
-    /// Called when the notice has ended, or when it is removed while it is shown. Not called when a waiting notice is removed. After
-    /// <see cref="NoticeManager.Leave"/>, the notice that was shown is a waiting one again.
+    /// Called when the notice has ended, or when it is removed while it is shown. Not called when a waiting notice is removed. A notice
+    /// that <see cref="NoticeManager.Leave"/> has interrupted counts as waiting.
     /// </summary>
     public virtual void End() { }
 

@@ -43,9 +43,7 @@ public sealed class NoticeManager : Singleton<NoticeManager>
     public T? GetNotice<T>()
         where T : NoticeBase => (T?)notices.Find(static notice => notice is T);
 
-    /// <summary>
-    /// Whether a notice of this type has begun and not ended yet. If a battle interrupts it, it begins again by itself, except for toasts.
-    /// </summary>
+    /// <summary>Whether a notice of this type has begun and not ended yet.</summary>
     public bool IsTelling<T>()
         where T : NoticeBase => Running is T;
 
@@ -82,7 +80,7 @@ public sealed class NoticeManager : Singleton<NoticeManager>
             {
                 Run(current, static notice => notice.Update());
             }
-            // the end of the last notice may have started the next one already
+            // `Update` or `End` may have begun the next notice already, so `shown` can be another one now.
             if (shown != null)
                 return;
         }
@@ -162,8 +160,8 @@ public sealed class NoticeManager : Singleton<NoticeManager>
     }
 
     /// <summary>
-    /// Sorts the notices by priority. This sort is not stable: the algorithm decides the order of notices with equal priority. Don't
-    /// replace it, because that order would change.
+    /// Sorts the notices by priority. The algorithm also decides the order of notices with equal priority, which is not the order in which
+    /// they were added. <c>NoticeTests</c> checks this order, so don't use another algorithm.
     /// </summary>
     private void Sort(int lo, int hi)
     {

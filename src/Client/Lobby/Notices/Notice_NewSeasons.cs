@@ -3,7 +3,10 @@ using RuneClash.Ui;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Tells that a new ranked season has begun. If the last season has a reward for the player, its result comes first.</summary>
+/// <summary>
+/// Tells that a new ranked season has begun. If the last season has a reward for the player, <see cref="GUIRankSeasonReward"/> shows its
+/// result first, and then announces the new season.
+/// </summary>
 public sealed class Notice_RankNewSeason : NoticeBase
 {
     public override enumNoticePriority GetPriority() => enumNoticePriority.Popup_RankNewSeason;
@@ -40,7 +43,7 @@ public sealed class Notice_RankNewSeason : NoticeBase
         return true;
     }
 
-    /// <summary>Ends the notice, and makes the lobby add it again when the player is back.</summary>
+    /// <summary>Ends the notice. The lobby adds it again the next time its main window is shown.</summary>
     private void PutOff()
     {
         MainSystem.userData.NewSeason = true;

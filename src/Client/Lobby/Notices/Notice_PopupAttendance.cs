@@ -31,7 +31,7 @@ public sealed class Notice_PopupAttendance : NoticeBase
 }
 
 /// <summary>
-/// Shows today's reward of the second attendance calendar, which new and returning players have and which comes with events.
+/// Shows today's reward of the second attendance calendar, which a player has while he is new, after a long absence, or during an event.
 /// </summary>
 public sealed class Notice_PopupAttendanceGrand : NoticeBase
 {

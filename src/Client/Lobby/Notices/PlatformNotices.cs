@@ -117,7 +117,7 @@ public abstract class Notice_Page : NoticeBase
     }
 }
 
-/// <summary>Opens the page <c>webview_research</c> of the manifest, if there is one.</summary>
+/// <summary>Opens the publisher's page with the number <see cref="AppManifest.Velmora.webview_research"/>. 0 = there is none.</summary>
 public sealed class Notice_ResearchWebView : Notice_Page
 {
     public override enumNoticePriority GetPriority() => enumNoticePriority.WebView_Research;
@@ -126,7 +126,7 @@ public sealed class Notice_ResearchWebView : Notice_Page
         VelmoraSDK.ShowNoticeView(MainSystem.Manifest_.velmora.webview_research, onState);
 }
 
-/// <summary>Opens the page <c>webview_etc</c> of the manifest, if there is one.</summary>
+/// <summary>Opens the publisher's page with the number <see cref="AppManifest.Velmora.webview_etc"/>. 0 = there is none.</summary>
 public sealed class Notice_EtcWebView : Notice_Page
 {
     public override enumNoticePriority GetPriority() => enumNoticePriority.WebView_ETC;

@@ -226,7 +226,8 @@ public sealed class LumenPassQuest : Component
         }
         timeLabel.Write("");
         yield return Wait.Seconds(1);
-        // The countdown has ended, or there was none because the server already had new quests for the player.
+        // The charged item for quests was refilled just now, or it was full and had no countdown. So the server has new quests. The first
+        // empty place requests them for all places.
         if (waitingOrder == 0 && step > 0 && User.GetChargedItemCount(id, 0) > 0)
             parent?.RequestQuestRefresh();
     }

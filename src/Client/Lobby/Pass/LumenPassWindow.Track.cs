@@ -10,8 +10,9 @@ public sealed partial class LumenPassWindow
     private const int AllTracks = 4;
 
     /// <summary>
-    /// Seconds in which new points are counted up: <see cref="Shortest"/> for up to one unit of the points that the shop sells,
-    /// <see cref="Longest"/> for <see cref="UnitsForLongest"/> units or more, linear in between.
+    /// Seconds in which new points are counted up. The shop sells points in units of a fixed size. Up to one unit takes
+    /// <see cref="Shortest"/>, and <see cref="UnitsForLongest"/> units or more take <see cref="Longest"/>. In between, the time grows
+    /// evenly.
     /// </summary>
     private const float Shortest = 1;
     private const float Longest = 4;

@@ -216,7 +216,8 @@ public sealed partial class LumenPassWindow : GUIWindowBase
     }
 
     /// <summary>
-    /// Sells points, at first as many as the next step of the pass needs. Players without the pass are offered the pass instead.
+    /// Opens the popup that sells points. It first offers as many as the player needs for the next step of the pass. Players without the
+    /// pass are offered the pass instead.
     /// </summary>
     [TrellisEventHandler]
     public void OnPointClick()
@@ -358,7 +359,7 @@ public sealed partial class LumenPassWindow : GUIWindowBase
         toldSeason = season;
         if (openType == LumenPassWindowOpenType.PurchaseProduce)
             OnLumenActivate();
-        // if the player has just bought the pass, the animation of its rewards is running already
+        // if the player has bought the pass in one of the popups above, the animation of its rewards is running already
         else if (running is not { Done: false })
             OnPointChange();
         if (wanted.Type != REWARD_TYPE.NONE)

@@ -66,8 +66,8 @@ internal sealed class PassTrack(UserData.LumenPassSeason season, bool isPaid, fl
     public float Point { get; set; } = point;
 
     /// <summary>
-    /// Number of visible steps. Bonus steps come after the last normal one. They are hidden until the player has the pass and has reached
-    /// that step. Then one unreached bonus step is visible at a time.
+    /// Number of visible steps. Bonus steps come after the last normal one. They stay hidden until the player has bought the pass and
+    /// reached the last normal step. From then on, the bonus steps that he has reached are visible, and the next one.
     /// </summary>
     public int Count
     {

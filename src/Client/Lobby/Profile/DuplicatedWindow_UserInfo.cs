@@ -13,8 +13,8 @@ public sealed class DuplicatedWindow_UserInfo
     public Action? CloseAct;
 
     /// <summary>
-    /// Returns how many profiles or teams are still kept by the window from which this profile was opened. The button back to that window
-    /// is hidden if this is null or returns 0.
+    /// Returns how many profiles or teams the previous window can show again. If there are none, or if this is null, the back button is
+    /// hidden.
     /// </summary>
     public Func<int>? PreviousDataCountFunc;
 }

@@ -66,9 +66,7 @@ public sealed class OutGameUserInfoUI_PlayerIcon : GUIWindowBase
         base.onClose();
     }
 
-    /// <summary>
-    /// Updates the marks of new icons, the badges and the counter. Icons that the player has seen lose their mark only here.
-    /// </summary>
+    /// <summary>Updates the marks of new icons, the badges and the counter.</summary>
     private void UpdateBadges()
     {
         User.SetCacheOwnAllPlayerIcon();

@@ -190,7 +190,8 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
     [TrellisEventHandler]
     public void OnClick_Rename()
     {
-        // While notices have to wait, open the popup without a notice, because the player has asked for it.
+        // Usually `NoticeManager` opens the popup as a notice. While notices have to wait, open it directly, because the player has asked
+        // for it.
         if (NoticeManager.Instance.IsPause())
             MainSystem.GUIMgr.ShowUI<GUIWindow_PopupNickInput>(window => window.GetUI<PopupNickInput>()?.Show(TakeName, null));
         else

@@ -11,7 +11,8 @@ public class UIRankPointRewardGauge : Component
     public SceneObject? btnEffectObj;
 
     /// <summary>
-    /// Shown while the player can take his very first reward, but only after he has seen it in <see cref="RankPointReward_UI"/>.
+    /// Shown while the player can take his very first reward, but only if he has already opened <see cref="RankPointReward_UI"/> without
+    /// taking it.
     /// </summary>
     public SceneObject? rewardFristEffectObj;
 
@@ -57,8 +58,8 @@ public class UIRankPointRewardGauge : Component
             btnEffectObj.Show(false);
             return;
         }
-        // The steps after `lastPrize` are places in the ranking, and have no rewards for points. So the gauge stays full on the way to
-        // them.
+        // `lastPrize` is the number of points for the last reward that the player can take. The steps above it are places in the ranking,
+        // so the gauge stays full after he has taken that reward.
         int lastPrize = Road.getRankPointRewardData(Road.getLastTierIndex())?.rankPoint ?? 0;
         bool isWaiting = last < int.Min(passed.rankPoint, lastPrize);
         bool isFull = isWaiting || last >= lastPrize;

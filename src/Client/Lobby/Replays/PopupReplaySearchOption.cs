@@ -8,7 +8,7 @@ public sealed class GUIWindow_PopupReplaySearchOption() : PopupShell("ui/popup/p
 }
 
 /// <summary>
-/// Asks for the options of a search for replays: a <see cref="CompanyCode"/>, which decides which replays are searched, and the name of a
+/// Asks for the options of a search for replays: the company whose battles are searched (see <see cref="CompanyCode"/>), and the name of a
 /// player or team. The caller passes in the last options and does the search.
 /// </summary>
 public sealed class PopupReplaySearchOption : GUIWindowBase

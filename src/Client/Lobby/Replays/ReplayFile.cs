@@ -111,8 +111,8 @@ public sealed class ReplayFile
         one.uid != other.uid && one.team != other.team && IsPlayer(one) && IsPlayer(other);
 
     /// <summary>
-    /// Checks a step of the draft. All its cards must exist. If it offers cards, there must be two pairs, because otherwise the draft would
-    /// close and the battle would never begin.
+    /// Checks a step of the draft. All its cards must exist. If it offers pairs of cards, there must be two pairs. With any other number,
+    /// the window of the draft would close, and the battle would never begin.
     /// </summary>
     private static bool IsStep(K.HTTP.ReplayDraftQueue step) =>
         step is { eventTimeMs: >= 0 and <= LongestDraft }

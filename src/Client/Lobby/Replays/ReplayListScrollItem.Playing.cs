@@ -66,8 +66,8 @@ public sealed partial class ReplayListScrollItem
             new ReplayDownloadRequest(header.gameId),
             reply =>
             {
-                // If the server no longer has the battle, the player already knows it from `process`. Reset LastReplay then, because
-                // otherwise the next battle could end as if it were a replay.
+                // If the server no longer has the battle, `process` has already told the player. Reset LastReplay then, because otherwise
+                // the next battle could end as if it were a replay.
                 if (reply.replay is { players.Length: 2, inputQueue: not null } record)
                     Play(header, record);
                 else
@@ -79,8 +79,8 @@ public sealed partial class ReplayListScrollItem
     }
 
     /// <summary>
-    /// Call this before the replay arrives, because the <c>process</c> of the reply shows the battle from the side of the owner of
-    /// <c>LastReplay</c>. Also forgets the battle that was watched before.
+    /// Call this before the replay arrives, because the <c>process</c> of the reply sets up the battle as the player with the id
+    /// <c>LastReplay.owner</c> saw it. Also forgets the battle that was watched before.
     /// </summary>
     private static void Prepare(ReplayHeader header)
     {

@@ -22,6 +22,7 @@ public sealed class SceneReplayList : GUIWindowBase
     /// Asks what to search for, and lists the replays that match. The server searches the player's own replays, and those that members of
     /// his team share.
     /// </summary>
+    /// <param name="ask">Finds the replays instead of the server, in demos and tests.</param>
     public void Search(Func<PopupReplaySearchOption.SearchOption, ReplayHeader[]>? ask = null) =>
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupReplaySearchOption>(window =>
             window.GetUI<PopupReplaySearchOption>()?.Show(lastSearch.companyCode, lastSearch.tag, option => Search(option, ask))

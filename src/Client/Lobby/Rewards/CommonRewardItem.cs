@@ -52,8 +52,8 @@ public class CommonRewardItem : Component
     }
 
     /// <summary>
-    /// Plays an emoticon once more, and opens a tooltip for other rewards, except where the player chooses a reward. Then runs the callback
-    /// of <see cref="SetOnClick"/>.
+    /// Plays an emoticon once more. For other rewards, opens a tooltip, except in lists of chances and where the player chooses a reward.
+    /// Then runs the callback of <see cref="SetOnClick"/>.
     /// </summary>
     [TrellisEventHandler]
     public void OnClick()

@@ -15,7 +15,7 @@ public sealed class OutGameModeRewardListSlot : ModeRewardSlotBase
         base.SetInfo(type, rewardId, amount);
         if (type == REWARD_TYPE.ITEM)
         {
-            // this slot is wide enough for amount and name in one line
+            // For this type, `info.name` is the amount and `info.type` is the name. The slot is wide enough for both in one line.
             CommonReward.Info info = CommonReward.GetInfo(type, rewardId, amount);
             Label_Name.WriteOrHide($"{info.name} {info.type}");
             Label_GoodsAmount.WriteOrHide("");

@@ -8,7 +8,7 @@ public sealed class GUIRankSeasonReward_MyInfo : RankPlate
     private const int LastPlace = 1000;
     private const int LastPercent = 50;
 
-    /// <param name="curRank">0 = not in the ranking.</param>
+    /// <param name="curRank">The player's place in the ranking. 0 if he has none.</param>
     public void Refresh(int curRank, int totalRanker, int tierId, int rankId, int point, int seasonPlayCount, int playerIcon)
     {
         if (!ShowRank(curRank, rankId, playerIcon, DB.Instance.ConfigData.DISPLAY_RANKING_NUMBER))

@@ -9,8 +9,8 @@ public sealed class GUIWindow_SelectAccount : PopupShell
 }
 
 /// <summary>
-/// Shown when the player enters the code of another account of the game, or signs in to a service that is linked with another account.
-/// Shows the player name of that account, and asks which of the two accounts to use.
+/// Shown when the player enters the code of another account of the game. Shows the player name of that account, and asks which of the two
+/// accounts to use.
 /// </summary>
 public sealed class PopupSelectAccount : GUIWindowBase
 {

@@ -4,8 +4,8 @@ using VelmoraS;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// Links the player's account, so that he can go on playing on another computer. The platform knows what is linked, so the page asks it
-/// each time.
+/// Lets the player use his account on several computers. An account for which this is switched on is called linked. The platform stores
+/// that, so the page asks the platform each time.
 /// </summary>
 public sealed class PopupSettingAccountView : Component
 {

@@ -38,8 +38,8 @@ public sealed class PopupSettingOptionView : Component
         if (chosen < 0 || chosen == UserData.Option_FrameRate)
             return;
         MainSystem.SetFrameRate((enumQuality)chosen);
-        // `DropFrameRate` lowers the frame rate while the player does nothing. The press on this button has started it with the former
-        // frame rate, so start it again.
+        // Each touch starts a routine that lowers the frame rate later, if the player touches nothing else. The touch on this button has
+        // started it with the former frame rate, so start it again.
         MainSystem.StartDropFrameRate();
     }
 

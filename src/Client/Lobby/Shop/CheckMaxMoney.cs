@@ -34,15 +34,13 @@ public static class CheckMaxMoney
         return true;
     }
 
-    /// <summary>
-    /// Returns how much of the reward the player would lose. If the result is 0 or less, he would lose nothing. The product's main reward
-    /// counts with its bonus.
-    /// </summary>
+    /// <summary>Returns how much of the reward the player would lose. If the result is 0 or less, he would lose nothing.</summary>
     private static long GetOverflowCount(ShopDataBase product, Reward reward)
     {
         if (reward.type != REWARD_TYPE.ITEM || DB_OutGame.Instance.FindItemProperty(reward.id) is not { } row)
             return 0;
         bool isMain = reward.type == product.rewardType && reward.id == product.rewardId;
+        // only `product.rewardAmount` includes the bonus that the product gives on its main reward
         long bought = isMain ? product.rewardAmount : reward.amount;
         return bought + MainSystem.userData.GetItemCount(reward.id, 0) - row.MAX;
     }

@@ -17,7 +17,9 @@ public sealed class PopupGachaPercent : GUIWindowBase
 
     public GachaPercentCardCategory[] categories = [];
 
-    /// <summary>Lists <see cref="categories"/>, the rarest first.</summary>
+    /// <summary>
+    /// Shows <see cref="categories"/> below each other. The layout has them in reverse order, so the rarest is at the top.
+    /// </summary>
     public Table? categoryGrid;
 
     public ScrollView? mainScroll;

@@ -37,7 +37,7 @@ public sealed class PopupShopProductPackage : ShopProductPopup
                 ?.Fill(
                     rewards,
                     percent ? enumPrevUIType.select : enumPrevUIType.shop,
-                    percent ? item => PopupGachaPercent.Open(item.GetData()!.id, product == null) : null
+                    percent ? item => PopupGachaPercent.Open(item.GetData()!.id, isWon: product == null) : null
                 );
             view.Offer(percent ? null : product);
         });

@@ -40,19 +40,19 @@ internal static class Purchases
                 BuyInStore(shop, product, Done);
             else if (product is ShopDailyData good)
                 Server.Ask<ShopDailyBuyResponse>(
-                    new ShopDailyBuyRequest(good.index, (int)good.rewardType, good.rewardId, good.priceId, good.priceAmount, false),
+                    new ShopDailyBuyRequest(good.index, (int)good.rewardType, good.rewardId, good.priceId, good.priceAmount),
                     reply =>
                     {
                         Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.Packet_ShopDailyBuy);
                         Tell(reply, null, Done);
                         MainSystem.LogManager.GoodsBuy(
                             VelmoraSDK.IAP.GetStoreTypeAlphabet(),
-                            "0",
+                            payAmount: "0",
                             payCountry: "",
                             product.id,
                             tid: "",
                             marketTid: "",
-                            "N",
+                            promotedIap: "N",
                             package: null,
                             verified: null,
                             reply
@@ -94,9 +94,10 @@ internal static class Purchases
 
     private static void BuyPackage(ShopManager shop, ShopDataBase product, Action done, Action? changed) =>
         Server.Ask<ShopPackageBuyResponse>(
-            new ShopPackageBuyRequest(product.id, shop.GetShopPackageHash(false), shop.GetRewardGroupHash(), false),
+            new ShopPackageBuyRequest(product.id, shop.GetShopPackageHash(read: false), shop.GetRewardGroupHash()),
             reply =>
             {
+                // the only error that arrives here means that the list of products has changed
                 if (reply._error != 0)
                 {
                     changed?.Invoke();
@@ -110,7 +111,18 @@ internal static class Purchases
                 Tell(reply, reply.bonusGoods, done);
                 if (product.rewardType == REWARD_TYPE.PACKAGE)
                     MarketingSDK.MeasureEvent("package_buy");
-                MainSystem.LogManager.GoodsBuy(VelmoraSDK.IAP.GetStoreTypeAlphabet(), "0", "", product.id, "", "", "N", reply, null, null);
+                MainSystem.LogManager.GoodsBuy(
+                    VelmoraSDK.IAP.GetStoreTypeAlphabet(),
+                    payAmount: "0",
+                    payCountry: "",
+                    product.id,
+                    tid: "",
+                    marketTid: "",
+                    promotedIap: "N",
+                    reply,
+                    verified: null,
+                    daily: null
+                );
             },
             Server.Stay
         );

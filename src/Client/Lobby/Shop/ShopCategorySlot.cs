@@ -7,7 +7,7 @@ namespace RuneClash.Lobby;
 /// <summary>A single product in a list: gold, gems, a Herald, or an offer of the day.</summary>
 public sealed class ShopCategorySlot : ShopSlotBase
 {
-    /// <summary>The card, in the layout `ui/common/card`.</summary>
+    /// <summary>Shown instead of the icon if the product is a card.</summary>
     public SceneObject? _card;
 
     public UILabel? _amountLabel;
@@ -35,6 +35,8 @@ public sealed class ShopCategorySlot : ShopSlotBase
                 ? m_base.Rewards.Find(static reward => reward.id == UserData.PassPointItemId)
                 : null;
         _amountLabel.Write(AmountOf(m_base));
+        // Tells the bonus in the product. If there is none, tells that the player doesn't own the card yet, or at how many rank points he
+        // gets the Herald as a prize.
         string note =
             bonus != null ? StringTable.GetFormat("TXT_GOLD_PACKAGE_SPARK", bonus.amount.ToCommaString())
             : m_base.baseData is { moneyBonusAmount: > 0 and int more }

@@ -11,8 +11,8 @@ namespace RuneClash.Lobby;
 public sealed class ShopDailyUI : Component
 {
     /// <summary>
-    /// Largest number of requests in a row that bring no new offers. Without it, the requests would not end while <c>KServerTime</c> is
-    /// ahead of the server's clock.
+    /// Largest number of requests in a row that bring no new offers. <c>KServerTime</c> only estimates the server's time. If the estimate
+    /// is ahead, the day ends here before it ends on the server. Without this limit, the client would then ask again and again.
     /// </summary>
     private const int SHOP_DAILY_SAFETY_LOCK = 5;
 

@@ -43,6 +43,7 @@ public sealed class PopupShopRelay : GUIWindowBase
 {
     public ShopShelf? _scrollView;
 
+    /// <param name="chosen">The product of the chain that can be bought now. The shop lists no other one.</param>
     public void Show(ShopDataBase chosen)
     {
         List<ShopData> chain =

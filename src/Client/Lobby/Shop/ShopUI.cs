@@ -40,7 +40,8 @@ public sealed class ShopUI : GUIWindowBase
     private int sought;
 
     /// <summary>
-    /// The tab that was opened last. Its products count as seen only in <see cref="HookFrame"/>, because another tab may replace it before.
+    /// The tab that was opened last, until <see cref="HookFrame"/> stores that its products were seen. If two tabs are opened in the same
+    /// frame, the player sees only the second one, so only its products count as seen.
     /// </summary>
     private ShopTabSlot? opened;
 

@@ -38,7 +38,10 @@ public sealed class GUITeam : GUIWindowBase, IMatchingScreen
             : null;
 
     /// <summary>Opens the window. First asks the server for the player's team, because he may have joined or lost one meanwhile.</summary>
-    /// <param name="givenUp">Runs when the player gives up after an error. Needed where no other window is open, as after a battle.</param>
+    /// <param name="givenUp">
+    /// Runs if the request fails and the player doesn't repeat it. After a battle this action has to open another window, because none is
+    /// open then.
+    /// </param>
     public static void Open(UITeamMainStatus page = UITeamMainStatus.Chat, Action? givenUp = null) =>
         Server.Ask<TeamListResponse>(
             new TeamListRequest(),

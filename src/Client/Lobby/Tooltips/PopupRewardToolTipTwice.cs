@@ -3,7 +3,7 @@ namespace RuneClash.Lobby;
 public sealed class GUIWindow_PopupRewardTooltipTwice() : NoteShell("ui/popup/PopupRewardTooltipTwice");
 
 /// <summary>
-/// Shows the contents of two boxes: the reward that the player would get now for his victories in a mode, and the reward after the next
+/// Shows the contents of two boxes: the reward that the player would get now for the victories of his run, and the reward after the next
 /// victory.
 /// </summary>
 public sealed class PopupRewardToolTipTwice : GUIWindowBase

@@ -28,8 +28,8 @@ public sealed class PopupRewardTooltip : GUITooltip
         public string? customName { get; init; }
 
         /// <summary>
-        /// Number of battles played, out of the <see cref="remainCount"/> that are needed. The tooltip shows a progress bar until all are
-        /// played. Only a demo sets both values.
+        /// Number of battles played, out of the <see cref="remainCount"/> that the reward needs. The tooltip shows a progress bar until all
+        /// are played. Only a demo sets both values.
         /// </summary>
         public int playCount { get; init; }
 

@@ -5,8 +5,9 @@ using K.Utils;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// The result of a card's training. A victory is stored until the server has answered, also if the player signs in again or closes the
-/// game. If the request can't have reached the server, the player can give it up, and the victory is lost.
+/// The result of a card's training. A victory is stored until the server has answered, so that <see cref="Notice_WonTraining"/> can send it
+/// again after a restart of the game. If the player gives up after an error, the victory is lost. But if the server may already have given
+/// the reward, the game restarts instead.
 /// </summary>
 internal sealed class TrainingResult
 {

@@ -128,7 +128,7 @@ public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
     }
 
     /// <summary>
-    /// Saves the deck if the window closes without `OnClick_Return_Main`, as it does when the mode has ended. Does nothing if the deck has
+    /// Saves the deck if the window closes without `OnClick_Return_Main`, for example because a battle begins. Does nothing if the deck has
     /// no Herald.
     /// </summary>
     public override void onClose()

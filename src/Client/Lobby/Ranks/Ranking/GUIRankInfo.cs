@@ -31,8 +31,8 @@ public sealed class GUIWindow_RankInfo : GUIWindow
 public sealed class GUIRankInfo : GUIWindowBase
 {
     /// <summary>
-    /// Used in place of the player's place in the ranking, to find the reward for his rank alone. A place as low as this has no reward of
-    /// its own.
+    /// A place in the ranking that is too low for a reward of its own. For this place, `GetCurrentRankRewardTable` returns the reward for
+    /// the player's rank.
     /// </summary>
     private const int NoPlace = 10000;
 

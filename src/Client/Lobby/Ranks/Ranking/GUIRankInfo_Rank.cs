@@ -64,7 +64,7 @@ public sealed class GUIRankInfo_Rank : Component
     public static void OnConvertArrayToListByRankerListTeam(List<RankerTeam> list, RankerTeam?[]? teams) =>
         Grade(list, teams, static team => team.point, static team => team.grade, static (team, grade) => team.grade = grade);
 
-    /// <param name="isFirst">Whether the caller has already requested the world ranking.</param>
+    /// <param name="isFirst">True when the window opens. The world ranking has arrived by then. False when a new season has begun.</param>
     public void Begin(GUIRankInfo parent, bool isFirst)
     {
         window = parent;
@@ -72,7 +72,7 @@ public sealed class GUIRankInfo_Rank : Component
 
         InfoType = RankInfoType.World;
         ListType = RankListType.Personal;
-        // If `isFirst` is false, a new season has begun. The player doesn't wait for its ranking, so load it in the background.
+        // Load the ranking of the new season in the background, so that the player doesn't have to wait for it.
         if (!isFirst)
             Server.Refresh<RankerListResponse>(new RankerListRequest(), OnRecvWorldRank);
     }

@@ -10,7 +10,7 @@ public sealed class GUIRankRewardSlot : Component
     public UILabel? Label_RankName;
     public ModeRewardSlotBase? RewardIcon;
 
-    /// <summary>Shown until the player has fought enough battles to get the reward.</summary>
+    /// <summary>Shown beside the player's own rank until he has fought enough battles to get the reward.</summary>
     public SceneObject? Obj_Gauge;
 
     public GUIGauge? RequireGauge;

@@ -53,6 +53,7 @@ public sealed class RankPointReward_Slot : cUIScrollListBase
             return;
         uiUpdateCallBack = updated;
         reward = step.rankPointDB?.FirstOrDefault();
+        // the last steps of the road are for places in the ranking, and show no points
         bool isPlace = index > Road.getLastTierIndex();
         rankPointLbl.Write(isPlace ? "" : StringTable.GetNumber("N0", step.rankPoint));
         ShowRank(step, clipPanel);

@@ -39,7 +39,9 @@ public sealed class RankPointReward_UI : GUIWindowBase
     public RankPointReward_LeftSlot? leftSlot;
     public SceneObject? rankBtn;
 
-    /// <summary>Index of the step whose reward can be taken. 0 = none.</summary>
+    /// <summary>
+    /// Index of the step whose reward can be taken. The first step has no reward for points, so 0 means that there is none to take.
+    /// </summary>
     private int curRewardScrollIndex;
 
     /// <summary>Index of the step to which the road is scrolling. -1 = it is not scrolling.</summary>
@@ -138,7 +140,8 @@ public sealed class RankPointReward_UI : GUIWindowBase
     private static int IndexOf(int groupID) => Road.getRankPointRewardList().FindIndex(step => step.groupID == groupID);
 
     /// <summary>
-    /// Index of the last step that the player's points have reached. The places in the ranking at the end of the road are ignored.
+    /// Index of the last step that the player's points have reached. The steps at the end of the road are for places in the ranking, and
+    /// are ignored.
     /// </summary>
     private static int ReachedStep() =>
         int.Clamp(

@@ -86,7 +86,6 @@ public sealed class GUITeam_ChatTestClass : Component
     public void BeginChat(GUIScrollViewScrollType scrollType)
     {
         List<TEAMCHAT> all = Chat.GetAllTeamChatByContainerType(enumChatContainer.Normal);
-        // GetContainerByContainerType doesn't mark the entries as read. The pages for requests and the popup with the replays do that.
         long now = KServerTime.GetTime();
         ReadOnlySpan<enumChatContainer> otherRooms =
         [
@@ -94,6 +93,8 @@ public sealed class GUITeam_ChatTestClass : Component
             enumChatContainer.FriendlyMatch,
             enumChatContainer.CardExchange,
         ];
+        // Unlike GetAllTeamChatByContainerType, GetContainerByContainerType doesn't mark the entries as read. The pages for requests and
+        // the popup with the replays do that.
         foreach (enumChatContainer room in otherRooms)
             all.AddRange(Chat.GetContainerByContainerType(room).Where(entry => entry.expireTimeStamp == 0 || entry.expireTimeStamp > now));
         IEnumerable<TEAMCHAT> visible = all.Concat(PassPosts()).Where(entry => !hidden.Contains(entry.FilterType));

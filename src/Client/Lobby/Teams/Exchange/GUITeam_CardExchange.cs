@@ -148,7 +148,7 @@ public sealed class GUITeam_CardExchange : Component
         long now = KServerTime.GetTime();
         if (own != null && own.expireTimestamp < now)
         {
-            // Set `own` to null first. Otherwise, if the request fails and the player gives up, the next frame would send it again.
+            // Set `own` to null first. Otherwise, if the server doesn't answer and the player gives up, the next frame would ask it again.
             own = null;
             RefreshMyCardExchange(BeginForHistory);
         }

@@ -17,7 +17,7 @@ public enum enumCardExchangeState
     Error = 7,
 }
 
-/// <summary>A member's request for copies of a card. The player gets gold for giving them.</summary>
+/// <summary>A member's request for copies of a card. The player gets a reward for giving them.</summary>
 public sealed class GUITeam_CardExchangeSlot : cUIScrollListBase
 {
     public UISprite? Spr_PlayerIcon;

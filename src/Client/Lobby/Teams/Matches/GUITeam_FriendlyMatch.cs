@@ -147,7 +147,7 @@ public sealed class GUITeam_FriendlyMatch : Component
                         FriendlyMatchManager.IsMaster = true;
                         if (TcpServerSelector.Instance.SelectedMatchingSvr is { } server)
                             Chat.SendFriendyMatch_Team(server.tcpSvr);
-                        Match.RequestFriendly(0, true);
+                        Match.RequestFriendly(fuid: 0, isHost: true);
                     })
             );
     }
@@ -215,7 +215,8 @@ public sealed class GUITeam_FriendlyMatchSlot : cUIScrollListBase
 
     /// <summary>
     /// Accepts a match request, unless the player is waiting for an opponent or another battle of his is being prepared. If the chat entry
-    /// names a match server, the game's own list must contain that server, and its address is taken from the list.
+    /// names a match server, this server must also be in the list of this computer. Its address is taken from there, because the other
+    /// member's computer may know the same server by another address.
     /// </summary>
     public static void Enter(TEAMCHAT offer)
     {
@@ -246,8 +247,8 @@ public sealed class GUITeam_FriendlyMatchSlot : cUIScrollListBase
             () =>
                 GUITeam_FriendlyMatch.Begin(() =>
                 {
-                    // Remove the request from the chat only now. If the connection had failed, the other member would still wait, but
-                    // nobody could see his request.
+                    // Remove the request from the chat only now that the connection stands. If it were removed earlier and the connection
+                    // failed, nobody could see the request, although the other member still waits.
                     TeamChatManager.Instance.SendFriendlyMatch_TeamCancel(offer.uId);
                     MainSystem.NetClientForMatch_.RequestFriendly(offer.uId, false);
                 })

@@ -265,7 +265,8 @@ public sealed partial class GUITeam_Info
 
     /// <summary>
     /// Ends the editing of the notice. A click elsewhere saves the new text, and Escape discards it. It is also discarded if the page
-    /// closes without a click, for example because the player was removed from the team.
+    /// closes without a click, for example because the player was removed from the team. After the Enter key, the field itself calls
+    /// <see cref="OnSubmitModifyMessage"/>.
     /// </summary>
     private void OnNoticeLeft(KeyboardSession.Status why)
     {

@@ -8,8 +8,9 @@ namespace RuneClash.Lobby;
 public sealed class GUITeam_TeamSearch : Component
 {
     /// <summary>
-    /// What the server searches for: teams of all countries, only those of the chosen country, or only those of the chosen country that
-    /// also require at least the chosen rank.
+    /// Which teams the server finds. <see cref="DefaultCountry"/>: teams of all countries, those of the requested country first.
+    /// <see cref="SelectCountry"/>: only those of the requested country. <see cref="CountryRank"/>: of these, only those that require at
+    /// least the requested rank.
     /// </summary>
     private enum enumTeamSearchOption
     {

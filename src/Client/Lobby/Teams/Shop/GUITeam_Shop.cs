@@ -156,7 +156,7 @@ public sealed class GUITeam_ShopSlot : cUIScrollListBase
             SceneLobby.ShowCardInfoDetail(
                 OutGameCardDatas.Of(offer.id),
                 enumPrevUIType.teamShop,
-                new(REWARD_TYPE.EXCHANGE_TICKET, price.COIN_ID, price.COIN_COUNT, 1, close => Trade(wanted, then, close))
+                offer: new(REWARD_TYPE.EXCHANGE_TICKET, price.COIN_ID, price.COIN_COUNT, getCount: 1, close => Trade(wanted, then, close))
             );
         }
     }
