@@ -16,8 +16,8 @@ internal static class Program
     private const int FramesASecond = 30;
 
     /// <summary>
-    /// Only the last frames before a picture are drawn. <c>SceneryPicture</c> needs some frames without a moving camera for its full
-    /// quality.
+    /// Number of frames that are drawn before the one that is saved. The scenery gets its full quality only after the camera has rested for
+    /// some frames.
     /// </summary>
     private const int FramesOfRest = 6;
 
@@ -304,7 +304,7 @@ internal static class Program
     {
         for (int frame = 1; frame <= frames; frame++)
         {
-            // nobody sees the frames before, so they are not drawn
+            // earlier frames need not be drawn
             renderer.IsIdle = frame < frames - FramesOfRest;
             if (frame == frames)
                 renderer.Capture = take;

@@ -94,7 +94,10 @@ public sealed class OutGameConfig
             _ => 0,
         };
 
-    /// <summary>The rank for which the publisher's page <paramref name="location"/> announces a package. 0 if it announces none.</summary>
+    /// <summary>
+    /// The publisher's platform announces the packages on numbered pages. Returns the rank whose package is announced on page
+    /// <paramref name="location"/>, or 0 if none is.
+    /// </summary>
     public int GetPromotionRank(int location)
     {
         IEnumerable<int> ranksFrom2To9 = Enumerable.Range(2, 8);

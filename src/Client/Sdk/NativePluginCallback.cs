@@ -77,7 +77,9 @@ public sealed class NativePluginCallback : SingletonHideInstance<NativePluginCal
                 or UnicodeCategory.SpacingCombiningMark
                 or UnicodeCategory.SpaceSeparator;
 
-    /// <summary>Whether this is the player's own tag. The link that he has shared may still be in his clipboard.</summary>
+    /// <summary>
+    /// Whether this is the player's own tag. The game also finds links in the clipboard, and the one that he has shared may still be there.
+    /// </summary>
     private static bool IsOwn(string tag) => tag.EndsWith($"#{MainSystem.userId}", StringComparison.Ordinal);
 
     private static void AddFriend(ShareLink.ParseFriendInvite invitation, string link)

@@ -96,7 +96,9 @@ public partial class VelmoraSDK
         return NativePlugin.instance.GetFacebookAccessToken();
     }
 
-    /// <summary>Links a channel. If an earlier attempt still waits for its answer, that answer is ignored and raises no event.</summary>
+    /// <summary>
+    /// Links a channel. If an earlier attempt in <see cref="channelConnectRoutine_"/> still waits for its answer, it ends without an event.
+    /// </summary>
     /// <param name="alertWhenCancel">Asks once more if the player cancels or the link fails.</param>
     public void ConnectChannel(int channelCode, bool alertWhenCancel, bool showFailErrorPopup)
     {
@@ -133,7 +135,8 @@ public partial class VelmoraSDK
     }
 
     /// <summary>
-    /// Like <see cref="DisconnectChannel"/>, but shows no loading icon and does not raise <see cref="callbackChannelDisconnectCompleted"/>.
+    /// Like <see cref="DisconnectChannelAfterCheckConnect"/>, but shows no loading icon and does not raise
+    /// <see cref="callbackChannelDisconnectCompleted"/>.
     /// </summary>
     public void DisconnectFromChannel(int channelCode)
     {

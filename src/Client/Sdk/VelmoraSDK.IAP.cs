@@ -153,8 +153,9 @@ public partial class VelmoraSDK
                         MainSystem.HttpClient?.sendWithRequests<BillingVerifyPUResponse>(
                             [.. own.Select(static purchase => new BillingVerifyPURequest(purchase.toJSONString()))],
                             reply => TakeRemaining(reply, own),
-                            endCallback,
-                            static _ => { }
+                            requestComplated: endCallback,
+                            // after a failed request the store reports the purchase again next time, so the game needn't restart
+                            cancelRetry: static _ => { }
                         );
                 }
             );

@@ -5,7 +5,10 @@ namespace Orvick;
 // Opens pages of the platform, and handles links into the game.
 public partial class VelmoraSDK
 {
-    /// <summary>Pages of the guide. Those without a link in the manifest can't be opened, except for <see cref="MainPage"/>.</summary>
+    /// <summary>
+    /// Pages of the guide. <c>AppManifest</c>, the settings from the server, contains the links to them. Without a link only
+    /// <see cref="MainPage"/> can be opened.
+    /// </summary>
     public enum VelmoraGuidePages
     {
         None,
@@ -73,7 +76,7 @@ public partial class VelmoraSDK
 
     public DeepLinkCommand DeepLinkCmd { get; } = new();
 
-    /// <summary>-1 if the player has not allowed purchases, or if the platform has not answered yet.</summary>
+    /// <summary>0 or higher if the player has allowed purchases. -1 if he has not, or if the platform has not answered yet.</summary>
     public int TermsOfService_buyLimitLevel { get; private set; } = -1;
 
     public int TermsOfService_coppaStatus { get; private set; }
@@ -129,7 +132,10 @@ public partial class VelmoraSDK
 
     public static void ShowForum(UIView.UIViewDelegate? viewDelegate) => ForumUIView.ShowForumWebView(viewDelegate);
 
-    /// <summary>Asks whether to quit. Does nothing before the player has signed in.</summary>
+    /// <summary>
+    /// Asks whether to quit. The page reports <see cref="UIViewState.CLOSED"/> only if the player confirms. Does nothing before the player
+    /// has signed in.
+    /// </summary>
     public static void ShowExit()
     {
         if (!Instance.IsSignIn)

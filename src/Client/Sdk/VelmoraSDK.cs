@@ -6,7 +6,8 @@ using VelmoraS;
 namespace Orvick;
 
 /// <summary>
-/// The game's access to the publisher's platform, which the home server replaces: sign-in, linked accounts, purchases, reminders and pages.
+/// The game's access to the publisher's platform: sign-in, linked accounts, purchases, reminders, and pages such as the guide. `Sdk/Home`
+/// implements this platform with the home server.
 /// </summary>
 public partial class VelmoraSDK : SingletonHideInstance<VelmoraSDK>
 {

@@ -9,11 +9,12 @@ using VelmoraS.Internal;
 namespace RuneClash.Sdk;
 
 /// <summary>
-/// The test agent of a desktop: passes messages of a test program on this computer to the game. Except on Windows, only the same user can
-/// open the socket. Each line is one JSON object:
+/// Passes messages of a test program on this computer to the game. Except on Windows, only the same user can open the socket. Each line is
+/// one JSON object:
 /// {"messageId":1,"kind":0,"operation":"GetScene","strArg":"","position":[0,0,1,1],"key":0,"components":[["class","member","value"]]}.
-/// Missing members count as empty. The answer is {"messageId":1,"reply":"…"}. Actions that need several frames also send
-/// {"isFinish":false,"key":0,"executionResult":"…"}.
+/// Missing members count as empty. `kind` is one of the numbers in `Constants`. `position` is the part of the screen in which objects are
+/// searched: left, top, width and height, as shares of the screen. `key` identifies an action that needs several frames. The answer is
+/// {"messageId":1,"reply":"…"}. Actions that need several frames also send {"isFinish":false,"key":0,"executionResult":"…"}.
 /// </summary>
 internal sealed class HomeAgent : IDisposable
 {

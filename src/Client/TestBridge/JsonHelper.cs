@@ -8,8 +8,9 @@ using System.Text.Json.Serialization;
 namespace Quillet.Helpers;
 
 /// <summary>
-/// Writes answers for the test agent. <see cref="Json"/> writes the results of registered test operations that end at once, exactly as
-/// agents expect them, spaces included. <see cref="Write"/> writes the other answers in JSON.
+/// Writes answers for test programs as JSON. <see cref="Json"/> writes the results of the test operations that the game itself defines, if
+/// they end at once. It puts a space after each comma and colon, because test programs expect exactly this text. <see cref="Write"/> writes
+/// the other answers.
 /// </summary>
 public static class JsonHelper
 {
@@ -32,6 +33,7 @@ public static class JsonHelper
             string text => Quote(text),
             _ when value.GetType().IsPrimitive => Convert.ToString(value, CultureInfo.InvariantCulture)!,
             Array array => JsonArray(array),
+            // results contain exactly these lists and dictionaries, no derived classes
             List<object?> list when list.GetType() == typeof(List<object?>) => JsonArray(list),
             Dictionary<string, object?> map when map.GetType() == typeof(Dictionary<string, object?>) => JsonDict(map),
             Dictionary<string, List<object?>> map when map.GetType() == typeof(Dictionary<string, List<object?>>) => JsonDict(map),

@@ -4,8 +4,8 @@ using Quillet.Helpers;
 namespace Quillet;
 
 /// <summary>
-/// Lets a test program ask what the game shows. It connects through the test agent, `HomeAgent`, which exists only if the game was started
-/// with `--agent`. Without an agent, this class does nothing.
+/// Lets a test program ask what the game shows. The test agent, `HomeAgent`, passes the messages between the program and the game. It
+/// exists only if the game was started with `--agent`. Without it, this class does nothing.
 /// </summary>
 public static class QuilletSDK
 {
@@ -19,7 +19,9 @@ public static class QuilletSDK
     /// <returns>False if there is no agent, or if it can't be reached.</returns>
     public static bool Init() => QuilletInternal.GetInstance().Init();
 
-    /// <summary>Registers a test operation. It replaces one of the same kind with the same name.</summary>
+    /// <summary>
+    /// Registers a test operation. If this overload has already registered one with the same name, the new one replaces it.
+    /// </summary>
     public static bool RegisterReceiver(string name, QuilletMessageReceiver receiver) =>
         QuilletInternal.GetInstance().RegisterDelegate(name, receiver);
 
@@ -35,7 +37,7 @@ public static class QuilletSDK
     public static bool UnregisterReceiver(string name, QuilletAsyncMessageReceiver receiver) =>
         QuilletInternal.GetInstance().UnregisterReceiver(name, receiver);
 
-    /// <summary>Sends the progress of the action with this key.</summary>
+    /// <summary>Sends the progress of the test operation with this key.</summary>
     public static void SendAsyncCustomResult(long key, string executionResult) =>
         QuilletInternal.GetInstance().SendCoroutineProcessResult(false, key, executionResult);
 }

@@ -62,12 +62,16 @@ public sealed partial class QuilletUIHelper
         string.IsNullOrEmpty(name) ? [] : GetCustomObjectListByPosition(componentInfoList, rect).FindAll(found => found.name == name);
 
     /// <summary>
-    /// All objects in the rectangle with a component of one of these classes. If an entry names a member, the result contains its value.
+    /// Finds all objects in the rectangle with a component of one of the given classes. Each entry of <paramref name="componentInfoList"/>
+    /// is the name of a class. The name of a member can follow, then the result contains its value.
     /// </summary>
     public List<QuilletCustomUIObject> GetCustomObjectListByPosition(List<string?[]>? componentInfoList, double[]? rect) =>
         FindCustom(componentInfoList, rect, static entry => entry is [not null, ..], static (_, _) => true);
 
-    /// <summary>All objects in the rectangle in which one of the named members has the given value.</summary>
+    /// <summary>
+    /// Finds all objects in the rectangle with a component whose member has the given value. Each entry of
+    /// <paramref name="componentInfoList"/> is the name of a class, the name of its member, and the value.
+    /// </summary>
     public List<QuilletCustomUIObject> GetCustomObjectListByValue(List<string?[]>? componentInfoList, double[]? rect) =>
         FindCustom(
             componentInfoList,

@@ -17,7 +17,7 @@ internal static class LessonWindowDemos
     public static void Training() =>
         LobbyDemos.Enter(static _ => TrainingStage.Play(DB.Instance.FindCardTrainingDataAtFirst(2102)!, SceneLobby.ShowMainUI));
 
-    /// <summary>A challenge by a Herald in which one star is already lost.</summary>
+    /// <summary>A challenge, which is a training battle against a Herald. One of its three stars is already lost.</summary>
     [Demo]
     public static void TrainingStars() =>
         LobbyDemos.Enter(static _ =>
@@ -63,9 +63,9 @@ internal static class LessonWindowDemos
                     || TutorialObjectManager.Instance.FindObject("Main_Cards") is not { } cards
                 )
                     return;
-                view.Cutout([cards], [new(24, 62)], [], 0.4f, false, false, []);
+                view.Cutout([cards], addSize: [new(24, 62)], textures: [], time: 0.4f, fixWidget: false, edge: false, removed: []);
                 view.Finger_Tab(cards, default);
-                view.Text(StringTable.Get("LESSON_UPGRADE_1"), cards, new(60, 90), 28, 3, true);
+                view.Text(StringTable.Get("LESSON_UPGRADE_1"), cards, offset: new(60, 90), fontSize: 28, anchor: 3, hasGround: true);
             })
         );
 

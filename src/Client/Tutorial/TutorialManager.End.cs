@@ -14,7 +14,7 @@ public sealed partial class TutorialManager
     /// <summary>Whether the player has learned what the lesson is about, although its script is still running.</summary>
     private bool isLearned;
 
-    /// <summary>The script has ended without success, because the player has done something else.</summary>
+    /// <summary>The script has ended without success, because the player has opened another page.</summary>
     private bool isCutShort;
 
     /// <summary>Speed of the battle before the question whether to skip the lesson; null while the question is not shown.</summary>
@@ -55,7 +55,7 @@ public sealed partial class TutorialManager
         );
     }
 
-    /// <returns>Whether the key was handled.</returns>
+    /// <returns>False if the skip button is hidden. The window in front gets the key then.</returns>
     public bool OnAndroidBackButton()
     {
         // the key that opened the question also closes it

@@ -13,6 +13,7 @@ public sealed partial class MainSystem
         SceneChanging
         || IsGame
         || userData.gameRoom.IsExistRoom
+        // The loading screen fades in before a battle or a draft.
         || MadeLoading is { LeadsOn: true }
         || HttpClient?.HasRequestInQueue(enumCmd.replaydownload) == true
         || (wasCreated && GUIMgr.IsShow<GUIWindow_Draft>());

@@ -3,7 +3,7 @@ using RuneClash.Net;
 
 namespace RuneClash.App;
 
-// The connection to the home server, which other clients use, too.
+// The connection to the home server.
 public sealed partial class MainSystem
 {
     /// <summary>Null if the game was started without a server, for example to show a demo.</summary>

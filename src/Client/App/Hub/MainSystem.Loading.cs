@@ -207,7 +207,7 @@ public sealed partial class MainSystem
                 MadeLoading?.ShowLegacy(false);
                 MadeLoading?.ActiveVersusBgFade(false);
                 ShowLoading(SceneBase_ != null);
-                // a battle leaves nothing on the screen that could fade out
+                // a battle doesn't fade out, because `SceneGame.OnClear` hides the board right after this
                 if (!IsGame)
                     SceneBase_?.BeginFade(false, LongFade);
                 break;
@@ -230,7 +230,7 @@ public sealed partial class MainSystem
         bool isRead = false;
         lesson.SetAction(() => isRead = true);
         lesson.FakeLoadStart();
-        // the loop also ends when the game restarts, because the player won't tap then
+        // a restart of the game hides this screen, so that the player can't tap it any more. Then the loop has to end, too.
         while (!isRead && ShownLesson == lesson)
             yield return null;
     }

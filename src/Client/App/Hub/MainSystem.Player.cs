@@ -44,8 +44,8 @@ public sealed partial class MainSystem
     }
 
     /// <summary>
-    /// Cancels all searches for an opponent, because a player who doesn't see the game must not get into a battle. The chat disconnects
-    /// last, because it tells the team that the player no longer waits.
+    /// Cancels a search for an opponent, because a player who doesn't see the game must not get into a battle. Then disconnects from the
+    /// chat. This comes last, because cancelling can send a message to the team.
     /// </summary>
     private static void CancelSearches()
     {

@@ -125,7 +125,7 @@ public sealed partial class MainSystem
             battle.OnTutorialEnd();
         else if (TrainingStage.Current is { } stage)
         {
-            // an open window handles the key and shows the player his reward
+            // if the result is shown, its window handles the key, so that the player also sees his reward
             if (!GUIMgr.OnBack(false))
                 stage.Leave();
         }

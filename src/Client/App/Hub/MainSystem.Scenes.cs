@@ -236,7 +236,8 @@ public sealed partial class MainSystem
         SceneBase_?.OnLoadCompleted();
         SceneChanging = false;
         onProcessEnd?.Invoke();
-        // A restart was requested during this change. Repeat it, because the new scene may have opened windows or a loading screen.
+        // A restart was requested during this change, when no other scene could be loaded. Repeat all of it, because the new scene may have
+        // opened windows or a loading screen.
         if (wantsRestart)
             Restart();
     }
@@ -262,8 +263,8 @@ public sealed partial class MainSystem
     }
 
     /// <summary>
-    /// Ends the current scene and waits until it has faded out. This is an enumerator of its own, so that an exception here does not stop
-    /// the change of scenes.
+    /// Ends the current scene and waits until it has faded out. This is an enumerator of its own, because an exception ends only the
+    /// innermost enumerator of a routine. So the change of scenes goes on after an exception here.
     /// </summary>
     private static IEnumerator Leave()
     {

@@ -40,7 +40,10 @@ public sealed partial class MainSystem
     /// <summary>The shorter side of the window in pixels.</summary>
     public static int defaultScreenHeight { get; private set; }
 
-    /// <summary>Width in pixels that the client requests for the 3D picture. In high quality the renderer may choose another one.</summary>
+    /// <summary>
+    /// Width in pixels that the client requests for the 3D picture. In high quality the renderer may choose another one, for smoother edges
+    /// or a higher frame rate.
+    /// </summary>
     public static int selectedMaxScreenWidth { get; private set; }
 
     /// <summary>Size of the window relative to <see cref="StandardResolution"/>.</summary>

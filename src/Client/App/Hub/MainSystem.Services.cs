@@ -21,7 +21,7 @@ public sealed partial class MainSystem
         Toasts?.ShowCenter(msg, attachMouseY, _duration, close);
 
     /// <summary>Shows a message that stays until it is touched or closed.</summary>
-    /// <param name="_duration">Duration of the fade in seconds.</param>
+    /// <param name="_duration">Seconds for fading in, not the time for which the message stays.</param>
     public static void ShowCenterTouchToast(
         string msg,
         bool attachMouseY = false,
@@ -89,7 +89,7 @@ public sealed partial class MainSystem
         Instance?.uiObjCameraTween.OrNone()?.Begin(toFrom, immediately);
 
     /// <summary>
-    /// Adds a glow to the lobby's figures, at high quality only. Without a graphics chip there is none, because it would be too slow.
+    /// Switches the glow of the lobby's figures on or off. Without a graphics chip it stays off, because it would be too slow.
     /// </summary>
     private static void EnableBloom(bool enable) =>
         Instance?.uiObjCameraTween.OrNone()?.Obj.Get<Bloom>()?.Enabled = enable && !Display.IsDrawnByProcessor;

@@ -94,7 +94,7 @@ public sealed partial class MainSystem
         Action setRoom
     )
     {
-        // With a slow connection the answer may arrive when the player is already entering another battle.
+        // The server's answer has led here. With a slow connection the player may be entering another battle by now.
         if (IsBattleComing)
             return;
         userData.observePrevUI = from;

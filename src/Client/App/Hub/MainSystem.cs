@@ -75,7 +75,9 @@ public sealed partial class MainSystem : Component
 
     public static Client? HttpClient => Instance?.httpClient.OrNone();
 
-    /// <summary>What the content server says about this version of the game.</summary>
+    /// <summary>
+    /// Settings for this version of the game from the content server, a part of the home server. Default settings until it has answered.
+    /// </summary>
     public static AppManifest Manifest_ { get; internal set; } =
         new()
         {

@@ -26,11 +26,12 @@ public sealed class HrListMenu : Component
 }
 
 /// <summary>
-/// Shown during a long download. All Heralds stand side by side. If the player chooses none, the first one opens after some seconds.
+/// Shown during a long download. All Heralds stand side by side. If the player chooses none, the page about the first one opens after some
+/// seconds.
 /// </summary>
 public sealed class HrListPage : Component
 {
-    /// <summary>Seconds before the first Herald opens.</summary>
+    /// <summary>Seconds before the page about the first Herald opens.</summary>
     private const float Patience = 5;
 
     /// <summary>`LOADING_TIP_ID` of the rows that belong to no Herald.</summary>

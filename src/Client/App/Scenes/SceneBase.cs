@@ -7,15 +7,15 @@ namespace RuneClash.App;
 
 /// <summary>
 /// Base class for the root component of a scene. It registers the scene with <see cref="MainSystem"/>, fades it in and out, and plays its
-/// music. Subclasses that override one of its hooks must also call the base method, and must wait for the end of its
-/// <see cref="HookFirstRun"/>.
+/// music. Subclasses that override one of the hooks must also call the base method. <see cref="HookFirstRun"/> takes more than one frame,
+/// so an override of it must wait until the base method has ended.
 /// </summary>
 public abstract class SceneBase : Component
 {
     /// <summary>A fade ends when only this share of it remains.</summary>
     private const float FadeRest = 0.1f;
 
-    /// <summary>Seconds by which a fade advances in each frame, at 60 frames a second.</summary>
+    /// <summary>Seconds by which a fade advances in each sixtieth of a second. So it runs a little faster than its duration says.</summary>
     private const float FadeStep = 0.02f;
 
     private UiRoot? uiRoot_;
@@ -59,7 +59,10 @@ public abstract class SceneBase : Component
     /// <summary>Called at the end of a change to this scene, when it has faded in.</summary>
     public virtual void OnLoadCompleted() { }
 
-    /// <summary>Adds a notice for what a link asked for. The lobby shows it when the player is there.</summary>
+    /// <summary>
+    /// Adds a notice for a link that leads into the game, for example from a page of the publisher. When the player is in the lobby, the
+    /// notice does what the link asks for.
+    /// </summary>
     public virtual void OnDeepLinkProcess_VelmoraSDK()
     {
         VelmoraSDK.DeepLinkCommand command = VelmoraSDK.Instance.DeepLinkCmd;

@@ -72,8 +72,8 @@ public sealed partial class SceneTitle
     }
 
     /// <summary>
-    /// Waits for the entry and the manifest from the content server, and checks version and maintenance. Ends only when the title may go
-    /// on.
+    /// Waits for the documents <see cref="AppEntry"/> and <see cref="AppManifest"/> from the home server, then checks version and
+    /// maintenance. Ends only when the title may go on.
     /// </summary>
     private IEnumerator ReadDocuments()
     {
@@ -145,7 +145,7 @@ public sealed partial class SceneTitle
             BundleManager.IsHeldBack = true;
             yield break;
         }
-        // The game can't be played without this content, so the player can't postpone the download any more.
+        // If the download was postponed, the player has to agree to it now, because the game can't be played without this content.
         yield return BundleManager.WaitForAgreeAsync();
         if (enableAutoLoginRequest)
             yield return MainSystem.ShowDownload();

@@ -43,7 +43,10 @@ public sealed partial class SceneTitle
             yield return null;
     }
 
-    /// <summary>Asks the server whether it knows the player. An unknown player gets an account when he signs in.</summary>
+    /// <summary>
+    /// Asks the server whether it knows the player. An unknown player gets an account when he signs in. Doesn't ask during maintenance,
+    /// because nobody can sign in then.
+    /// </summary>
     private IEnumerator LookUpAccount()
     {
         Say("TITLE_MSG_CHECK_USERDATA_STEP");

@@ -79,7 +79,8 @@ public sealed partial class SceneTitle
     }
 
     /// <summary>
-    /// Waits for an answer of the platform and blocks the input meanwhile. When the platform shows a page, it ends the block earlier.
+    /// Waits for an answer of the platform and blocks the input meanwhile. If the platform shows a page, it unblocks the input, so that the
+    /// player can use the page.
     /// </summary>
     private static IEnumerator Await(Func<bool> isAnswered)
     {

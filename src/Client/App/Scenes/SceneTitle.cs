@@ -45,7 +45,8 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
 
     protected override IEnumerator HookFirstRun()
     {
-        // Null after the player chose another language. The title and the settings need the texts at once.
+        // `MainSystem` has loaded the texts, but they are removed when the player chooses another language. The title and the settings need
+        // them at once.
         if (StringTable.StringTable_ == null)
             StringTable.Initialize();
         logoObj?.ShowWithActiveTime(SelectActiveByAspect.ActiveTime.Manual);
@@ -78,7 +79,7 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
         OutGameConfigration.Init();
         StringTable.Initialize();
         AudioManager.Initialize();
-        // If the first lesson is played during the download, files of the lobby may still be missing.
+        // If a new player can play the first lesson while the game still downloads its content, files of the lobby may be missing.
         if (!BundleManager.IsHeldBack)
             ReadLobbyAhead();
         if (!isAlone)
@@ -87,8 +88,8 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
     }
 
     /// <summary>
-    /// Looks for a file in the content that names the quality for this graphics chip. There is no such file at present, so
-    /// <see cref="NativePlugin.GetDeviceQuality"/> decides by the rules of the manifest.
+    /// Chooses the quality when the player has not chosen one. A file in the content could name it for this graphics chip, but there is
+    /// none at present. So <see cref="NativePlugin.GetDeviceQuality"/> decides by memory and number of processors.
     /// </summary>
     private static enumQuality ChooseQuality()
     {

@@ -39,7 +39,7 @@ public sealed class VideoPlayerHelper : Component
         shown.Resize((int)MathF.Ceiling(filmHeight * aspect), filmHeight);
     }
 
-    /// <param name="film">Path below the content folder.</param>
+    /// <param name="film">Path of the film, for example <c>films/opening.webp</c>.</param>
     /// <param name="subtitles">File with the captions. null or empty if there are none.</param>
     public void Play(string film, string? subtitles, Action? end)
     {

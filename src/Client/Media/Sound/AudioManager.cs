@@ -292,7 +292,7 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
     {
         uiSFXVolume = uiSFX2Volume = uiButtonVolume = uiEtcSfxVolume = volume;
         uiSFXPlayer.Volume = uiSFXPlayer2.Volume = uiButtonPlayer.Volume = uiEtcSfx.Volume = uiLobbyCharacterPlayer.Volume = volume;
-        // emoticon sounds keep the volume from the start of the game, unless that was 0
+        // For emoticon sounds, a new volume applies only after the next start of the game. But if their volume is 0, it applies at once.
         if (uiEmoticonSfx.Volume <= 0)
             uiEmoticonSfx.Volume = volume;
     }

@@ -1,6 +1,6 @@
 namespace RuneClash.Media;
 
-/// <summary>Numbers of sounds. <c>string/sound_list.csv</c> contains the file for each.</summary>
+/// <summary>Numbers of sounds. <c>content/sounds/sound_list.csv</c> contains the file for each.</summary>
 public enum EnumSoundData
 {
     None,

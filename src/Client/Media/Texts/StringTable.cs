@@ -5,7 +5,9 @@ using Orvick;
 
 namespace RuneClash.Media;
 
-/// <summary>All texts in the player's language, by key. A new language is used after a restart of the game.</summary>
+/// <summary>
+/// All texts in the player's language, by key. When he chooses another language, the game restarts and loads the texts of that language.
+/// </summary>
 public static partial class StringTable
 {
     private static Dictionary<string, string>? stringTable;

@@ -59,7 +59,7 @@ internal sealed class HomeServerLink : IDisposable
         }
     }
 
-    /// <summary>Root address of all documents and files of the content server.</summary>
+    /// <summary>Root address of the game content that the home server offers.</summary>
     public string ContentAddress => settings.Site + "/lumenk";
 
     public string BuildTarget => settings.buildTarget;
@@ -68,7 +68,10 @@ internal sealed class HomeServerLink : IDisposable
 
     public string ApiAddress => settings.Site + "/api";
 
-    /// <summary>Connects to the server. If it has to run on this computer but doesn't, starts it. Further calls check this again.</summary>
+    /// <summary>
+    /// Connects to the server. If it has to run on this computer but doesn't, starts it first. Each call does this again, unless an earlier
+    /// call is still busy with it.
+    /// </summary>
     /// <returns>False if the server can't be used. <see cref="Trouble"/> tells the player why, if the reason is known.</returns>
     public Task<bool> Open() => search is { IsCompleted: false } ? search : search = Task.Run(Find);
 
@@ -147,8 +150,8 @@ internal sealed class HomeServerLink : IDisposable
             trouble = (TextOf((AccountsTrouble)server.ExitCode), [settings.AccountsFile(folder), file]);
             if (trouble.Text.Length > 0 && (isSecondStart || server.ExitCode != (int)AccountsTrouble.Held))
                 return false;
-            // If another program uses the ports when the server opens them, the server saves other ports in its settings and ends. So start
-            // it again. If the second one ends, too, wait only a little longer.
+            // The server may have ended because another server still used the accounts. Or another program used its ports, and it has saved
+            // other ports in its settings. So start it once more. If the second one ends, too, try to connect only a little longer.
             if (isSecondStart)
                 end = Math.Min(end, Environment.TickCount64 + PatienceWithOthers);
             else

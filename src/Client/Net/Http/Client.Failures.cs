@@ -113,8 +113,8 @@ public partial class Client
             case Result.SESSION_EXPIRED:
                 ShowErrorOkPopup(StringTable.Get("ERR_2021"), StringTable.Get("TXT_TITLE_ERROR"), null, MainSystem.Restart);
                 yield break;
-            // The server no longer lets this computer use the account of another computer. `LeaveLostGame` has switched back to its own
-            // account.
+            // The player used the account of another computer here, and the server no longer allows that. `LeaveLostGame` has switched back
+            // to this computer's own account.
             case Result.CHANNEL_ACCOUNT_NOTFOUND when packet.request is LoginRequest && Orvick.VelmoraSDK.LeaveLostGame():
                 ShowErrorOkPopup(StringTable.Get("HOUSE_CODE_OVER"), notice, null, MainSystem.Restart);
                 yield break;
@@ -209,8 +209,8 @@ public partial class Client
     }
 
     /// <summary>
-    /// Lets the request be repeated in the next frame, although a message may still be open. If it fails again, the next message waits
-    /// until that one is closed.
+    /// Lets the request be repeated in the next frame, even while a message is open, because the buttons of that message don't decide about
+    /// the request. If the request fails again, the next message waits until the open one is closed.
     /// </summary>
     private static IEnumerator TryAgain(Failure failure)
     {

@@ -143,8 +143,8 @@ public partial class Client : Component
     )
         where T : Response, new()
     {
-        // Whether the request comes from the lobby. `OpensNothing` is set while the callback of such a request runs after the player has
-        // left the lobby. Requests that this callback sends count, too.
+        // Whether the request belongs to the lobby. If the player has left the lobby when the reply comes, the callback must not open
+        // windows. `OpensNothing` is true while such a callback runs. Requests that it sends belong to the lobby, too.
         bool isForLobby = MainSystem.IsLobby || MainSystem.GUIMgr is { OpensNothing: true };
         // This request waits behind one that shows no loading icon. Show the icon now, because the player might press the button again.
         if (packet.showIndicator && requestQueue.IsUnseen)
@@ -153,7 +153,8 @@ public partial class Client : Component
             yield return null;
         packet.request.PostProcessSend();
         bool isInDoubt = false;
-        // Keep the time of the first try, because the server may answer a repeated request with its stored reply to the first one.
+        // `IsWrong` compares this time with the time in the reply. Keep the time of the first try, because the server may answer a repeated
+        // request with its stored reply to the first one.
         long asked = KServerTime.GetTime();
         for (int tryCount = 1; ; tryCount++)
         {

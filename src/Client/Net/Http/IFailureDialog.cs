@@ -7,8 +7,6 @@ public interface IFailureDialog
 
     void Tell(string title, string message, string button, Action? done);
 
-    /// <param name="isRefusalBright">
-    /// Whether to highlight the button for "no". The Enter key then presses this button, like the back key.
-    /// </param>
+    /// <param name="isRefusalBright">Whether to highlight the button for "no". The Enter key presses the highlighted button.</param>
     void Ask(string title, string message, string yes, string no, Action? agreed, Action? refused, bool isRefusalBright = false);
 }

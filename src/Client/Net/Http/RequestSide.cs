@@ -31,7 +31,10 @@ public abstract partial class Request
     /// </summary>
     private static float lastKey;
 
-    /// <summary>True for requests that are always encrypted with the common key, even if there is a session key.</summary>
+    /// <summary>
+    /// True for requests that never use the session key. They are encrypted with <see cref="AESCipher.PROMISED_PASSWORD"/>, which all
+    /// clients have.
+    /// </summary>
     public virtual bool IsStaticEncryptKey() => false;
 
     partial void Identify()

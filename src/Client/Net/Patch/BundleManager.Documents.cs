@@ -6,8 +6,8 @@ using K.Utils;
 
 namespace RuneClash.Net;
 
-// Gets the documents that describe the current content: the entry, the manifest and, unless all content was installed with the game, the
-// list of all files.
+// Gets three documents from the server. The entry names the version of the current content, and says whether there is maintenance. The
+// manifest contains addresses and settings. The list of all content files is left out if all content was installed with the game.
 public static partial class BundleManager
 {
     internal const string Platform = "android";

@@ -97,6 +97,7 @@ public static partial class BundleManager
         patchEventListener?.OnPatchStarted(true);
         if (patchPhase == BundlePatchPhaseEnum.DENY)
         {
+            // the download is postponed until `WaitForAgreeAsync` is called
             while (patchPhase == BundlePatchPhaseEnum.DENY)
                 yield return null;
             RequireDownload(StillMissing, length, BundlePatchPhaseEnum.AGREE_SECOND);

@@ -20,7 +20,7 @@ public enum BundlePatchPhaseEnum
 /// <summary>Shows the progress of an update of the content.</summary>
 public interface IBundlePatchEventListener
 {
-    /// <summary>Called when the documents of the content server have been read.</summary>
+    /// <summary>Called when the client has read from the content server which content is current.</summary>
     void OnPatchPrepared();
 
     /// <param name="_progress">Share of the files that have been checked.</param>
@@ -55,7 +55,7 @@ public static partial class BundleManager
     /// <summary>Whether content is downloaded from the server. If not, all of it was installed with the game.</summary>
     public static bool IsEnabled { get; set; }
 
-    /// <summary>Whether the documents of the content server have been read.</summary>
+    /// <summary>Whether the client has read from the content server which content is current.</summary>
     public static bool IsPackageExist => package != null;
 
     /// <summary>Whether an update is running. Content may still be missing then.</summary>
@@ -125,11 +125,12 @@ public static partial class BundleManager
         downloader = null;
     }
 
-    /// <summary>If the download was postponed, asks the player and waits until he agrees.</summary>
+    /// <summary>If the download was postponed, waits until the player agrees to it.</summary>
     public static IEnumerator WaitForAgreeAsync()
     {
         if (patchPhase != BundlePatchPhaseEnum.DENY)
             yield break;
+        // `Download` waits for this change, and then asks the player.
         patchPhase = BundlePatchPhaseEnum.NONE;
         while (patchPhase != BundlePatchPhaseEnum.AGREE_SECOND)
             yield return null;

@@ -52,7 +52,10 @@ public sealed class TcpClients : Component
 
     public void OnSendGameOver(bool isObserve, GameOver gameOver) => GetSvr(isObserve).SendGameOver(gameOver);
 
-    /// <summary>Passes on all received packets. A live battle also calls this before each of its frames.</summary>
+    /// <summary>
+    /// Passes on all received packets. Called in each frame of the client, and in a battle with a server also before each frame of the
+    /// battle.
+    /// </summary>
     public void OnUpdate(float deltaTime)
     {
         game.OnUpdate(deltaTime);

@@ -66,6 +66,7 @@ public partial class TcpNetClientAsync
                 Logger_.LogErrorFormat("[received] ReceiveCallback exception = {0}", e.Message);
                 return false;
             }
+            // No valid record is that long. As a `short`, its size would be negative.
             if (size > short.MaxValue)
             {
                 Logger_.LogErrorFormat("[received] ReceiveCallback exception = {0}", "a record of negative length");

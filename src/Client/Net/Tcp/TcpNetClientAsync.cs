@@ -15,7 +15,7 @@ public partial class TcpNetClientAsync : Component
 {
     private const int LogCapacity = 4096;
 
-    /// <summary>Guards the socket, the ring buffer and the start of each send.</summary>
+    /// <summary>Guards the socket, <see cref="recvBuf"/> and the start of each send.</summary>
     private readonly object socketLock = new();
     private readonly RecvPacketQueue recvQueue = new();
 

@@ -3,13 +3,16 @@ using System.Globalization;
 namespace VelmoraS.Internal;
 
 /// <summary>
-/// What all kits have in common. A kit is the game's access to one service of the publisher's platform. This class opens the class of the
-/// platform at the first use, logs calls, knows the numbers of the kit's pages and receives answers.
+/// What all kits have in common. A kit is the game's access to one service of the publisher's platform, which has a class for each service.
+/// The kit opens that class at the first use, logs calls and receives answers.
 /// </summary>
 /// <param name="name">Name in the log.</param>
 /// <param name="className">Class of the platform.</param>
 /// <param name="version">Version of the kit for the log. Null if it is not logged.</param>
-/// <param name="pages">Methods that return the numbers of the kit's pages. They are called when the class is opened.</param>
+/// <param name="pages">
+/// Methods of the platform, one for each page that it can show for this service. Each returns the number by which the page is opened. They
+/// are called when the class is opened.
+/// </param>
 internal sealed class Kit(string name, string className, string? version = null, params string[] pages)
 {
     private readonly int[] locations = new int[pages.Length];
@@ -22,7 +25,7 @@ internal sealed class Kit(string name, string className, string? version = null,
     /// <summary>Name in the log for answers, if it is not the name of the kit.</summary>
     public string? Answering { get; init; }
 
-    /// <summary>Version of the class of the platform. Empty if `version` is null.</summary>
+    /// <summary>Version of the class of the platform. Empty until the class is opened, and if `version` is null.</summary>
     public string Version { get; private set; } = "";
 
     private IOutsideObject? Outside => openedBy == ClassLoader.Outside ? outside : Find();
@@ -61,7 +64,7 @@ internal sealed class Kit(string name, string className, string? version = null,
         return locations[index];
     }
 
-    /// <summary>Registers a callback for answers. It may run several times, each time in a later frame.</summary>
+    /// <summary>Registers a callback for answers. It can run several times.</summary>
     /// <param name="called">Name of the answer in the log.</param>
     /// <returns>The number to pass to the platform. 0 if there is no callback.</returns>
     public int Await<T>(string called, T? waiting, Action<T, CallbackMessage> read)

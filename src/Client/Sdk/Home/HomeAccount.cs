@@ -6,8 +6,8 @@ using Result = VelmoraS.Result;
 namespace RuneClash.Sdk;
 
 /// <summary>
-/// Lets a player use one account on several computers. The home server issues a code that opens the account on another one.
-/// <see cref="PlatformState"/> keeps the current player id and the computer's own one.
+/// Lets a player use one account on several computers. The home server issues a code for the account, and the player enters it on another
+/// computer. <see cref="PlatformState"/> keeps the current player id and the computer's own one.
 /// </summary>
 internal sealed class HomeAccount(HomePlatform home)
 {

@@ -24,7 +24,7 @@ internal sealed class HomeCrashSettings
 
 /// <summary>
 /// Writes each report to a file of its own, together with the last messages before it ("breadcrumbs"). Reports that repeat an earlier one,
-/// and those after the first twenty of a run, are ignored. Can be called on any thread.
+/// and those after the first twenty since the program started, are ignored. Can be called on any thread.
 /// </summary>
 internal sealed class HomeCrashes
 {

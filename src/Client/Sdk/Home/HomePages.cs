@@ -24,8 +24,8 @@ internal sealed class HomePages(HomePlatform home)
     private const int FirstLocation = 1001;
 
     /// <summary>
-    /// For each page, the method or field that gives its number, and the key of its texts. Opening the number of a page without texts shows
-    /// nothing.
+    /// The pages of the platform. The game opens a page by its number. It gets this number by calling the method, or reading the field,
+    /// with the name <c>Question</c>. <c>Texts</c> is the key of the page's texts. If it is empty, the page is skipped.
     /// </summary>
     private static readonly (string Question, string Texts)[] Pages =
     [
@@ -65,8 +65,8 @@ internal sealed class HomePages(HomePlatform home)
     public static bool IsRead => MainSystem.wasCreated && (HasReader ?? Engine.Renderer != null);
 
     /// <summary>
-    /// Gets the name of a method or field that this class does not have. Answers with the number of a page, or with an empty text for
-    /// settings of its look, because all pages look like the game.
+    /// Answers when the game calls a method or reads a field that this class does not have. The answer is the number of a page, or an empty
+    /// text for settings of its look. Those have no effect, because all pages look like the game.
     /// </summary>
     /// <returns>Null for all other names.</returns>
     public static object? Answer(string question)

@@ -4,7 +4,9 @@ using VelmoraS.Internal;
 
 namespace RuneClash.Sdk;
 
-/// <summary>Replaces the publisher's platform, because this game has no publisher, and the services of a mobile device.</summary>
+/// <summary>
+/// Replaces the publisher's platform and the services of a mobile device. A desktop game without a publisher has neither.
+/// </summary>
 public sealed class HomePlatform : IOutside
 {
     private static readonly KeptFile<PlatformState> File = new("platform.json");

@@ -62,8 +62,8 @@ internal sealed class HomePlugin(HomePlatform home)
     }
 
     /// <summary>
-    /// True while the player's account is linked with the channel <see cref="Google"/>, another sign-in service. If this were false, the
-    /// game would end the link when the player restores the minimised window.
+    /// Whether the player's account at a linked gaming service is still on this computer. If this were false, the game would end the link,
+    /// so it is true as long as the link exists. The game itself offers no such link.
     /// </summary>
     public bool isGoogleSignInAccount() => home.State.Links.ContainsKey(Google);
 

@@ -17,8 +17,8 @@ internal sealed class HomeProfile(HomePlatform home)
 }
 
 /// <summary>
-/// There are no accounts with an e-mail address here. Requests show a code instead, with which the player can use his account on another
-/// computer.
+/// Takes the place of the platform's e-mail accounts, which the home server doesn't have. Shows a code instead, with which the player can
+/// use his account on another computer.
 /// </summary>
 internal sealed class HomeEmail(HomePlatform home)
 {

@@ -6,7 +6,9 @@ namespace RuneClash.Sdk;
 /// <summary>The player's account at the platform. It is created at the first start and stored in the data folder.</summary>
 internal sealed class HomeSession(HomePlatform home)
 {
-    /// <summary>Country of the operating system. If that has none, a country in which the language of the game is spoken.</summary>
+    /// <summary>
+    /// Country of the operating system. If that has none, the country of <see cref="StringTable.culture"/>, or else the United States.
+    /// </summary>
     private static string Country
     {
         get
@@ -39,7 +41,8 @@ internal sealed class HomeSession(HomePlatform home)
     public void vlg_session_signIn(int handler) => home.Succeed(handler);
 
     /// <summary>
-    /// The callback is for channel sign-ins that the platform itself starts. Here it starts none, so the callback never runs.
+    /// The callback is for the case that the platform itself signs the player in at another service. This platform never does, so the
+    /// callback never runs.
     /// </summary>
     public void vlg_session_setChannelSignIn(int handler) { }
 
@@ -55,8 +58,8 @@ internal sealed class HomeSession(HomePlatform home)
 
     /// <summary>
     /// Links the player's account with a channel, which is an account at another service. The game offers only the channel of
-    /// <see cref="HomeAccount"/>, with which he can use one account on several computers. For most other channels, this method creates a
-    /// test account on this computer.
+    /// <see cref="HomeAccount"/>, with which a player can use one account on several computers. The other channels have no service behind
+    /// them: two always fail, and the rest only store an invented account id.
     /// </summary>
     public void vlg_session_connectToChannel(int channel, int handler)
     {

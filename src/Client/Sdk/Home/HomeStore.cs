@@ -56,6 +56,7 @@ internal sealed class HomeStore(HomePlatform home)
         if (transaction.Length == 0 || Array.Find(Products, product => product.googleId == productId) is not { } product)
             home.Fail(handler, VelmoraS.Result.INVALID_PARAM, "The order names nothing that is sold here.");
         else if (!HomePages.IsRead)
+            // nobody can answer the question, for example because the game has no window
             Cancel();
         else
             Gantry.Engine.Post(() =>

@@ -21,7 +21,7 @@ internal static class PageDemo
             .Show(
                 StringTable.Get("PLATFORM_OFFER_TITLE"),
                 StringTable.GetFormat("PLATFORM_OFFER_TEXT", StringTable.Get("SHOP_NAME_RANK_3")),
-                static () => { },
+                onLeft: static () => { },
                 StringTable.Get("PLATFORM_OFFER_GO")
             );
 
@@ -32,7 +32,7 @@ internal static class PageDemo
         page.Ask(
             StringTable.Get("PLATFORM_COUPON_TITLE"),
             StringTable.Get("PLATFORM_COUPON_TEXT"),
-            static () => { },
+            onLeft: static () => { },
             StringTable.Get("PLATFORM_COUPON_REDEEM"),
             _ => page.Complain(StringTable.Get("PLATFORM_COUPON_WAIT"))
         );
@@ -49,7 +49,7 @@ internal static class PageDemo
             DemoPlayer.SignIn();
             VelmoraSDK.Instance.Initialize(new());
             VelmoraSDK.Instance.IsSignIn = true;
-            // delay the request for new mail, because a demo has no server
+            // BillingVerifyRM is the request for new mail. Put it off, because a demo has no server.
             VelmoraSDK.Instance.SetNextBillingVerifyRM();
             Engine.Scenes.Load(SceneEnum.Lobby.Scene);
             Next(0);
@@ -102,7 +102,7 @@ internal static class PageDemo
             .Show(
                 StringTable.Get($"PLATFORM_{texts}_TITLE"),
                 StringTable.Get($"PLATFORM_{texts}_TEXT"),
-                static () => { },
+                onLeft: static () => { },
                 answer == null ? null : StringTable.Get(answer)
             );
 }

@@ -21,8 +21,9 @@ public sealed class PlatformState
     public int Language { get; set; }
 
     /// <summary>
-    /// Ids of the player's accounts at other sign-in services ("channels"), by <c>CHANNEL_CODE</c>. These are only test accounts, except
-    /// for <see cref="HomeAccount.Channel"/>, which links several computers.
+    /// Ids of the channels that are linked with the player's account, by <c>CHANNEL_CODE</c>. A channel is an account at another service.
+    /// <see cref="HomeAccount.Channel"/> is the exception: with it, the player can use one account on several computers. All others are
+    /// test accounts.
     /// </summary>
     public Dictionary<int, string> Links { get; set; } = [];
 
@@ -47,7 +48,10 @@ public sealed class PlatformState
     /// <summary>Purchases that were paid, but that the game has not finished yet, by transaction id.</summary>
     public Dictionary<string, Dictionary<string, string>> Purchases { get; set; } = [];
 
-    /// <summary>Returns a copy that another thread can save while this object changes.</summary>
+    /// <summary>
+    /// Returns a copy that another thread can save while this object changes. <see cref="Pushes"/> and the single purchases need no copy,
+    /// because they are only replaced as a whole.
+    /// </summary>
     public PlatformState Copy()
     {
         PlatformState copy = (PlatformState)MemberwiseClone();

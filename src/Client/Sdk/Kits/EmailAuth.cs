@@ -21,7 +21,7 @@ public sealed class EmailAuthRequest
 
 public sealed record EmailAuthResponse(int ResultCode, string? ResultMessage, IDictionary<string, object?> ResultData)
 {
-    /// <summary>Replaces the response if the platform's answer contains none.</summary>
+    /// <summary>Used if the platform's answer contains no response.</summary>
     public EmailAuthResponse()
         : this(-1, "unknown", new Dictionary<string, object?>()) { }
 

@@ -39,6 +39,7 @@ public static class IAP
 
     public const string VERSION = "4.3.0.4300.1";
 
+    // `Kit.Do` and `Kit.Get` take a line for the log, and then the name of the platform's method that they call.
     private static readonly Kit Kit = new("IAP", "com.velmora.gantry.VLGIAPGantry", VERSION);
     private static readonly IAPResult Unsupported = new(ResultCode.NO_SUPPORTED_API, "This API is not supported in this market.");
 
@@ -148,7 +149,7 @@ public static class IAP
     public static int antiFraud(TransactionData transactionData, AntiFraudDelegate? listener) =>
         antiFraud(transactionData.getStoreType(), listener);
 
-    /// <summary>The callback never runs, because it is not passed to the platform.</summary>
+    /// <summary>The callback never runs, because the store does not have this function.</summary>
     public static int replaceSubscription(string oldSubsItem, string newSubsItem, ReplaceSubscriptionDelegate? callback) =>
         Kit.Get<int>("replaceSubscription", "vlg_iap_replaceSubscription", oldSubsItem, newSubsItem);
 
@@ -156,10 +157,12 @@ public static class IAP
     public static void skuListCustom(SkuData skuData, SkuCustomDelegate? callback) =>
         Kit.Do("skuListCustom", "vlg_iap_skuListCustom", skuData.toJSONString());
 
-    /// <returns>False, because no store of this platform starts purchases.</returns>
+    /// <returns>False, because purchases always begin in the game. The callback is for those that begin in the store itself.</returns>
     public static bool setStartPurchaseDelegate(StartPurchaseDelegate? listener) => false;
 
-    /// <summary>The platform gets the two callbacks in the opposite order.</summary>
+    /// <summary>
+    /// The platform's method takes the callbacks in another order: first <paramref name="receiver"/>, then <paramref name="listener"/>.
+    /// </summary>
     public static bool registerGooglePromoListener(RegisterGooglePromoDelegate? listener, IabBroadcastDelegate? receiver)
     {
         int register = Kit.Await("SetRegisterGooglePromoCallback", listener, static (call, reply) => call(IAPResult.From(reply)));

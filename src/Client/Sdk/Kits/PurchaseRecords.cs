@@ -145,7 +145,10 @@ public sealed class PurchaseData
     }
 }
 
-/// <summary>A purchase that the store itself starts. No store of this platform does that.</summary>
+/// <summary>
+/// A purchase that the store itself starts, for <see cref="IAP.setStartPurchaseDelegate"/>. The game never gets one, because no store of
+/// this platform starts purchases.
+/// </summary>
 public sealed class PurchaseStartData(string? json)
 {
     private readonly IDictionary<string, object?> values = JsonTree.ParseObject(json) ?? [];
@@ -317,7 +320,9 @@ public sealed class ConsumeData
     }
 }
 
-/// <summary>Unfinished purchases of one store, usually that of the first purchase.</summary>
+/// <summary>
+/// Unfinished purchases of one store. This is the store of the first purchase, or the current one if that purchase names none.
+/// </summary>
 public sealed class RemainData
 {
     private readonly List<Purchase> purchases = [];

@@ -10,7 +10,7 @@ public enum AllowPushNotification
     Off,
 }
 
-/// <summary>The player's settings for notifications in one world of the game.</summary>
+/// <summary>The player's settings for notifications in one world, for games that have several. Rune Clash doesn't use worlds.</summary>
 public sealed record WorldAllowPushNotification(
     string? WorldID,
     AllowPushNotification Notice,

@@ -49,7 +49,10 @@ public sealed class Session
         return true;
     }
 
-    /// <summary>Null before <see cref="CreateSession"/>.</summary>
+    /// <summary>
+    /// The session that was created last. Null if there is none, or if it belongs to another platform than the present
+    /// <see cref="ClassLoader.Outside"/>.
+    /// </summary>
     public static Session? GetInstance() => createdAt == ClassLoader.Outside ? instance : null;
 
     public void SignIn(SignInDelegate? callback) =>

@@ -54,6 +54,7 @@ public static class TermsOfService
         "TermsOfService",
         "com.velmora.gantry.VLGTermsOfServiceGantry",
         "2.2.0.4300.1",
+        // methods of the platform that return the numbers of the four pages below, in the same order
         "vlg_terms_of_service_get_terms_of_service",
         "vlg_terms_of_service_get_location_info",
         "vlg_terms_of_service_get_coppa",

@@ -11,7 +11,10 @@ public static class Util
 
     public static string? GetVLDeviceKey() => Kit.Ask<string>("vlg_util_getVLDeviceKey");
 
-    /// <summary>May replace the device key. Returns the former key, so that the server can replace it in the account, too.</summary>
+    /// <summary>
+    /// Replaces the device key when the game uses TLS for the first time. Returns the former key, so that the server can replace it in the
+    /// account, too. Empty if the key was never replaced.
+    /// </summary>
     public static string? RenewVLDeviceKey() => Kit.Ask<string>("vlg_util_renewVLDeviceKey");
 
     /// <summary>Always null: the platform has no advertising id.</summary>

@@ -55,6 +55,9 @@ public abstract class ViewConfiguration
     private readonly OrderedDictionary<string, object?> values = [];
 
     /// <param name="color">Colour of the border if the platform has no default values.</param>
+    /// <param name="set">
+    /// Keys of the settings that are on if the platform has no default values. The progress bar is always on then.
+    /// </param>
     /// <param name="lacks">Key of a setting that these pages don't have. Null if they have all.</param>
     private protected ViewConfiguration(string className, string defaults, string color, string[] set, string? lacks = null)
     {

@@ -56,7 +56,10 @@ public sealed class NativePlugin
 
     public bool CheckBuildTargetIsDevelop() => CheckBuildTarget("dev", "qa", "qa_adhoc");
 
-    /// <summary>The best quality that the manifest allows for this computer, but at least <see cref="enumQuality.Middle"/>.</summary>
+    /// <summary>
+    /// The best quality that the manifest allows for this computer, but at least <see cref="enumQuality.Middle"/>. The best quality has the
+    /// smallest number.
+    /// </summary>
     public enumQuality GetDeviceQuality()
     {
         int memory = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);

@@ -12,7 +12,7 @@ public static class SysInfo
 {
     public const bool isEditor = false;
 
-    /// <summary>Name of the platform in requests to the server, also on a desktop.</summary>
+    /// <summary>Requests to the server contain this name on every computer. The home server doesn't use it.</summary>
     public const string Platform = "android";
 
     private static int versionToInt;

@@ -38,7 +38,7 @@ public sealed class DebugLogger
         EnableThreadLock = true;
     }
 
-    /// <summary>These lines are never written: <see cref="PrintLog"/> drops them.</summary>
+    /// <summary>These lines are never written, neither at once nor by <see cref="PrintLog"/>.</summary>
     public void Log(string msg) => Add(LogicLogLevel.INFO, $"{logPrefix} {msg}");
 
     public void LogWarn(string msg)

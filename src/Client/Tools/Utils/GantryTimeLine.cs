@@ -2,10 +2,10 @@ namespace RuneClash.App;
 
 public static class GantryTimeLine
 {
-    /// <summary>
-    /// Whether the director plays its timeline. Also true if it is paused between start and end. If it is paused exactly at the start, only
-    /// the first call returns true.
-    /// </summary>
+    /// <summary>Whether the director plays its timeline, or is paused between the start and the end.</summary>
+    /// <param name="firstFrame">
+    /// If true, a director that is paused exactly at the start counts, too. The method sets it to false when the director is paused.
+    /// </param>
     public static bool IsPlaying(Director director, ref bool firstFrame)
     {
         if (director.State != DirectorState.Paused)

@@ -1,6 +1,9 @@
 namespace Velmora.Utilities;
 
-/// <summary>A component that exists only once. The first one that is created registers itself. An access never creates it.</summary>
+/// <summary>
+/// Base of a component that is reached through <see cref="Instance"/>. The first enabled one that is created registers itself there, and
+/// later ones are ignored while it exists. Reading <see cref="Instance"/> never creates one.
+/// </summary>
 public abstract class SingletonForGameObject<T> : Component
     where T : SingletonForGameObject<T>
 {

@@ -48,7 +48,8 @@ public sealed class LoadingTutorialBg : LessonLoading
     {
         if (!bFakeLoad)
             return;
-        // A paused battle may have stopped the time. This is only a safeguard, because `SceneGame.OnClear` lets the time run again, too.
+        // If a paused battle has left the clock stopped, animations would stand still. This is only a safeguard, because
+        // `SceneGame.OnClear` normally starts the clock again.
         if (Clock.Scale == 0)
             Clock.Scale = 1;
         fakeLoadTick += Clock.UnscaledDelta;

@@ -191,7 +191,10 @@ public sealed class PopupTutorial : GUIWindowBase
         Point(at);
     }
 
-    /// <param name="anchor">Index of the corner that is placed at the object's centre plus <paramref name="offset"/>.</param>
+    /// <param name="anchor">
+    /// Index of the text box in <see cref="_tutorialTextArr"/>. It decides which corner of the text is placed at the object's centre plus
+    /// <paramref name="offset"/>.
+    /// </param>
     public void Text(string text, SceneObject at, Vec2 offset, int fontSize, int anchor, bool hasGround) =>
         Follow(
             ref followWithText,

@@ -8,7 +8,7 @@ public class TutorialScriptTextUI : Component
 {
     public UILabel? lb_msg;
 
-    /// <summary>Parent of the text. It is moved to the height of the line.</summary>
+    /// <summary>Parent of the text. It is moved to the height that the row contains.</summary>
     public Transform? offsetTM;
 
     /// <summary>The background that the black one replaces. None while there is no black one.</summary>

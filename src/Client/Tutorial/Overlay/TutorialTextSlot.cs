@@ -1,6 +1,9 @@
 namespace RuneClash.Tutorial;
 
-/// <summary>A text box with or without a background. Its position is that of one corner of the background.</summary>
+/// <summary>
+/// A text box with or without a background. One corner of the background lies at its position. <see cref="PopupTutorial"/> has a box for
+/// each of the four corners.
+/// </summary>
 public sealed class TutorialTextSlot : Component
 {
     public UILabel? _label;

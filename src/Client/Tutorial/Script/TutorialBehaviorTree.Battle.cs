@@ -186,7 +186,7 @@ public sealed partial class TutorialBehaviorTree
                 GameConfig.Instance.SetHudTeamState((enumTeam)data.intParam2, data.visible);
                 match.UnitManager_?.CallbackUnits(
                     data.objectName,
-                    data.intParam1,
+                    unitId: data.intParam1,
                     (enumTeam)data.intParam2,
                     unit => unit.Actor?.Hud_FadeInOut(data.intParam3 * Millisecond, !data.visible)
                 );

@@ -86,6 +86,7 @@ public sealed partial class TutorialBehaviorTree
     private void on_BT_FindOutGameObject(BT_FindOutGameObject node)
     {
         BT_ExportFindOutGameObjectData data = node.btData;
+        // The number `type` in the script says in which window the entry is. 2, 3 and 5 mean the same window.
         GUIWindowBase? view = data.type switch
         {
             1 => View<CardBookUI, GUIWindow_CardBook>(),

@@ -3,8 +3,8 @@ using RuneClash.Lobby;
 
 namespace RuneClash.Tutorial;
 
-// Nodes that show something over the screen, play sounds, or limit what the player can touch. After a BT_WaitingNode the script continues
-// only when EndBTProcess was called, so call it even if there is nothing to show.
+// Nodes that show something over the screen, play sounds, or limit what the player can touch. At a BT_WaitingNode the script waits until
+// EndBTProcess is called, so call it even if there is nothing to show. The other nodes don't wait.
 public sealed partial class TutorialBehaviorTree
 {
     private static readonly string[] DragEvents = ["OnPress", "OnDragStart", "OnDragOver", "OnDrag", "OnDragOut", "OnDragEnd"];

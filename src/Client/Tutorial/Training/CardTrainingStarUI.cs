@@ -1,7 +1,8 @@
 namespace RuneClash.Tutorial;
 
 /// <summary>
-/// Shows the goals of a card training, each with a star. The second and the third star turn dark as soon as their goals are missed.
+/// Shows the goals of a card training, each with a star. The first star is for the victory. The other two turn dark as soon as their goals
+/// are missed.
 /// </summary>
 public sealed class CardTrainingStarUI : Component
 {

@@ -189,14 +189,14 @@ public sealed class TrainingStage : ITrainer
         InGameCardTrainingInfo.Open(
             Row,
             IsWon ? InGameCardTrainingInfo.Page.Success : InGameCardTrainingInfo.Page.Fail,
-            IsWon ? Match.GetGoalCount(enumGoal.Success) : 0,
-            () =>
+            won: IsWon ? Match.GetGoalCount(enumGoal.Success) : 0,
+            exit: () =>
                 PopupRewardList.Show(
                     reply == null ? null : CommonReward.GetList(reply, null),
                     Leave,
                     new("TXT_CHALLENGE_REWARD_POPUP_DESC")
                 ),
-            Again
+            again: Again
         );
     }
 }

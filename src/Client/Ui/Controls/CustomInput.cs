@@ -131,7 +131,7 @@ public class CustomInput : InputField
     }
 
     /// <summary>
-    /// Runs before <see cref="InputField.keyboard"/> becomes null, because it contains the reason why the typing has ended.
+    /// Calls <see cref="OnEndEdit"/> while <see cref="InputField.keyboard"/> still tells why the typing has ended. Afterwards it is null.
     /// </summary>
     protected override void OnDeselectEvent()
     {

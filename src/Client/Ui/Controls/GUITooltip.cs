@@ -5,7 +5,9 @@ namespace RuneClash.Ui;
 /// <summary>A window that closes with the next touch.</summary>
 public class GUITooltip : GUIWindowBase
 {
-    /// <summary>true = the click that closes the tooltip does nothing else. false = the clicked object gets it, too.</summary>
+    /// <summary>
+    /// true = the click that closes the tooltip is cancelled and does nothing else. false = the clicked object gets it, too.
+    /// </summary>
     protected virtual bool TakesTouch => true;
 
     public override void onShow(object?[] param) => Listen(true);

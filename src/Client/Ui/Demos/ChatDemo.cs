@@ -1,6 +1,8 @@
 namespace RuneClash.Ui;
 
-/// <summary>A chat with a thousand messages of different length, of which only those near the view have an object.</summary>
+/// <summary>
+/// A chat with a thousand messages of different lengths. Only those in or near the visible part of the list have objects.
+/// </summary>
 public static class ChatDemo
 {
     private static readonly string[] Words =

@@ -241,11 +241,11 @@ internal static class ComponentsDemo
         stage.Row([.. Enumerable.Range(1, 6).Select(i => $"tier_0{i}")], 1041, 758, 49, 48, 48);
         stage.Row(
             ["mode_rank", "mode_friendly", "mode_draft", "mode_sealed", "mode_training", "mode_arena", "mode_spectate", "mode_two"],
-            803,
-            827,
-            68.8f,
-            62,
-            62
+            x: 803,
+            y: 827,
+            step: 68.8f,
+            width: 62,
+            height: 62
         );
     }
 

@@ -1,8 +1,8 @@
 namespace RuneClash.Ui;
 
-/// <summary>Popups with title plates in three colours, in front of a darkened background.</summary>
 internal static class PopupDemo
 {
+    /// <summary>Popups with title plates in three colours, in front of a darkened background.</summary>
     [Demo]
     public static void Popups()
     {
@@ -81,7 +81,7 @@ internal static class PopupDemo
         Prize("gold3", "400", 1058);
         Prize("box_4", "1 chest", 1458);
         stage.Put("rays", 1255, 250);
-        stage.Card(2304, 2, 99, 5, 1255, 248, 172);
+        stage.Card(id: 2304, rarity: 2, color: 99, cost: 5, x: 1255, y: 248, width: 172);
         stage.Text("Moth Widow", 1256, 392, "title", 29);
         stage.Text("2 cards", 1256, 423, size: 23);
         stage.Put("button_primary", "Take all", 1255, 549, 252, 80);

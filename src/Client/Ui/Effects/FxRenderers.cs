@@ -1,7 +1,8 @@
 namespace RuneClash.Ui;
 
 /// <summary>
-/// Sets the place of an effect among the widgets, its alpha, and the panel that clips it. Changes the materials of the effect for this.
+/// Sets the drawing order of an effect in the interface, its alpha, and the panel that clips it. To do so, it changes the materials of the
+/// effect.
 /// </summary>
 internal sealed class FxRenderers
 {
@@ -47,6 +48,8 @@ internal sealed class FxRenderers
     /// <summary>Clips a material to a panel. null = the material is not clipped.</summary>
     public static void Clip(Material material, Panel? panel)
     {
+        // The shader draws a point p only if |(p + range.xy) * range.zw| is below 1 in both x and y. `args` says how steeply the effect
+        // fades out before that limit; 1000 = a hard edge.
         Vec4 range = default;
         Vec4 args = new(1000, 1000, 0, 0);
         if (panel is { clips: true } && panel.IsAlive())

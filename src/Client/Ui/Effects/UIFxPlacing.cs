@@ -7,9 +7,12 @@ namespace RuneClash.Ui;
 /// <param name="Target">The object whose position, rotation and scale the effect can follow. null = the widget.</param>
 /// <param name="IsFront">Whether the effect is in front of the widget instead of behind it.</param>
 /// <param name="ClipPanel">The panel that clips the effect. null = the effect is not clipped.</param>
-/// <param name="FxScale">Whether <see cref="FX.CheckToScale"/> sets the size of the effect in each frame.</param>
+/// <param name="FxScale">
+/// Whether <see cref="FX.CheckToScale"/> fits the effect to the size of its widget or of the window in each frame.
+/// </param>
 /// <param name="Alpha">
-/// Whether the effect follows later changes of the widget's alpha. Ignored if the four parameters before this one are all false.
+/// Whether the effect follows later changes of the widget's alpha. It does so only if one of the four parameters before this one is true,
+/// too.
 /// </param>
 public readonly record struct UIFxPlacing(
     UIWidget Widget,

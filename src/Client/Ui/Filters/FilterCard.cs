@@ -45,8 +45,8 @@ public static class FilterCard
     public static string GetCardFilterRarityString(int rarity) => ((enumCardRarity)rarity).ToString();
 
     /// <summary>
-    /// Whether a card of this colour passes the filter. If the card has several colours, one of them has to be switched on. A colourless
-    /// card passes if any value is switched on.
+    /// Whether a card of this colour passes the filter. A card with several colours passes if one of them is switched on. A colourless card
+    /// passes unless everything is switched off.
     /// </summary>
     public static bool CheckFilterColor(Dictionary<int, bool> obj, enumCardColor color)
     {

@@ -16,6 +16,7 @@ public class FilterCardUI : Component
     private Func<int, int>? filterToIndex;
     private Action<Dictionary<int, bool>>? filterAction;
 
+    /// <param name="allFilter">The value of the button that switches all values. <paramref name="filterValue"/> has to contain it.</param>
     /// <param name="emptyFilter">
     /// A value that stays on when a click leaves only one other value on, for example the value for colourless cards.
     /// </param>

@@ -64,7 +64,10 @@ public class GUIGauge : Component
     /// <summary>The sprites of the bar that moves.</summary>
     private protected virtual GaugeLooks Moving => new(Spr_Foreground_Max, Spr_Foreground_High, Spr_Foreground_Low, Spr_Foreground_Config);
 
-    /// <summary>The sprites that show the new amount.</summary>
+    /// <summary>
+    /// The sprites that show the new amount. In <see cref="GUIGauge_Update"/> these can be other ones than <see cref="Moving"/>: they show
+    /// the new amount at once, while the others move there.
+    /// </summary>
     private protected virtual GaugeLooks Destination => Moving;
 
     /// <param name="_time">Duration of the movement in seconds.</param>

@@ -3,8 +3,9 @@ using System.Collections;
 namespace RuneClash.Ui;
 
 /// <summary>
-/// A list of any length whose cards lie on an arc, or flat in lines. It creates only a few objects for the cards, the slots. A line of
-/// slots that leaves the view is used again on the other side, with other entries. Belongs on the object of its scroll view.
+/// A list of any length whose cards lie on an arc, or flat in lines. The object of a card is called a slot. There are only a few slots:
+/// when a line of them leaves the view, it is used again on the other side, with other entries of the list. Belongs on the object of its
+/// scroll view.
 /// </summary>
 public partial class GUICurvedScrollView : Component
 {
@@ -233,8 +234,8 @@ public partial class GUICurvedScrollView : Component
     public void SetShowScaleEvent() => showsScale = true;
 
     /// <summary>
-    /// The position of the object at which an entry is visible: in the middle if lines come to rest there, else at the beginning of the
-    /// view, as far as the list can scroll.
+    /// The position that this object must have to show an entry. The entry is then in the middle of the view if lines come to rest there.
+    /// Otherwise it is at the beginning of the view, or as near to it as the list can scroll.
     /// </summary>
     public Vec3 GetScrollViewOffset(int index)
     {

@@ -11,7 +11,8 @@ namespace RuneClash.Ui;
 public class GUIMultipleScrollView : Component
 {
     /// <summary>
-    /// Fills the row with this index: gets an object from <see cref="AllocSlot{T}"/> and passes it to <see cref="AddSlot{T}"/>.
+    /// Fills the row with this index: gets an object from <see cref="AllocSlot{T}"/> and passes it to <see cref="AddSlot{T}"/>, together
+    /// with the other two arguments.
     /// </summary>
     public delegate void UpdateItems(int index, bool isImmediately, bool checkScreen);
 
@@ -122,6 +123,7 @@ public class GUIMultipleScrollView : Component
         where T : Component => templates.TryAdd(typeof(T), originSlot);
 
     /// <param name="updateAct">Fills a row. Called again when the row comes near the view again.</param>
+    /// <param name="type">Top = scroll to the end of the list; Stay = keep the scroll position.</param>
     /// <param name="guess">
     /// Average height of a row. If it is given, a list with more than <see cref="FewRows"/> rows fills and measures only those near the
     /// view now.
@@ -198,6 +200,7 @@ public class GUIMultipleScrollView : Component
     }
 
     /// <summary>Puts a filled row into the list. An index after the last row adds a new one.</summary>
+    /// <param name="immediately">Has no effect.</param>
     /// <param name="isCheckScreen">Whether the list may scroll to a new row.</param>
     public void AddSlot<T>(SceneObject? obj, int index, bool immediately = true, bool isCheckScreen = true)
         where T : Component

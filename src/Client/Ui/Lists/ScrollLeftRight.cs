@@ -44,7 +44,7 @@ public class ScrollLeftRight : Component
 
     public void OnPress(bool isPressed)
     {
-        // The touch area is off during a drag, so that the pointer finds the object behind it.
+        // The touch area is off while the object is held, so that the objects behind it get the event `OnDragOver`.
         if (coll2D.IsAlive())
             coll2D.Enabled = !isPressed;
         if (isPressed)

@@ -7,7 +7,8 @@ public class UIReposition : Component
     public Table.Direction _direction;
 
     /// <summary>
-    /// The point of the table that lies at the origin of the widgets' parent. Correct only if the rows go down and the last one is full.
+    /// The point of the table that lies at the origin of the widgets' parent. The table can be misplaced if the rows go up or the last row
+    /// is not full.
     /// </summary>
     public UIWidget.Pivot _pivot;
 

@@ -6,7 +6,10 @@ public partial class UIReuseScrollView
     private const float Strong = 100;
     private const float Gentle = 5;
 
-    /// <summary>The position of the object at which an entry is in the middle of the view, as far as the list allows it.</summary>
+    /// <summary>
+    /// The list scrolls by moving its own object. Returns the position of this object at which an entry is in the middle of the view, as
+    /// far as the list allows it.
+    /// </summary>
     public Vec3 GetScrollOffsetByIndex(int index)
     {
         if (this.panel is not { } panel)
@@ -49,9 +52,12 @@ public partial class UIReuseScrollView
     }
 
     /// <summary>
-    /// Jumps to an entry or, if <paramref name="pos"/> is not 0, to this stored position of the object. Only for lists that are at their
-    /// beginning and have one entry in each line. Does nothing if there are no more entries than lines in the view.
+    /// Jumps to an entry. Only for lists that are at their beginning and have one entry in each line. Does nothing if there are no more
+    /// entries than lines in the view.
     /// </summary>
+    /// <param name="pos">
+    /// The position to which the list's object moves, in the direction of scrolling. 0 = the position that shows the entry.
+    /// </param>
     public void MoveByIndex(int index, float pos)
     {
         NotePosition();

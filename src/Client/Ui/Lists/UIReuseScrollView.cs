@@ -13,15 +13,16 @@ public enum GUIScrollViewScrollType
 }
 
 /// <summary>
-/// A list or grid of any length that has only the visible rows and one more line. Rows that scroll out of view on one side get the entries
-/// that come into view on the other side, and the owner fills them again. Other code must not move the object or change its parent later,
-/// because all distances are measured from its first position.
+/// A list or grid of any length. A "row" is the object that shows one entry, also in a grid. There are rows only for the visible entries
+/// and for one more line. Rows that scroll out of view on one side get the entries that come into view on the other side, and the owner
+/// fills them again. Other code must not move the object or change its parent later, because all distances are measured from its first
+/// position.
 /// </summary>
 public partial class UIReuseScrollView : ScrollView
 {
     public enum EArrangement
     {
-        /// <summary>Rows from left to right, the next one below.</summary>
+        /// <summary>Lines from left to right, the next one below.</summary>
         Vertical,
 
         /// <summary>Columns from the top down, the next one to the right.</summary>
@@ -48,7 +49,7 @@ public partial class UIReuseScrollView : ScrollView
     public float CellHeight;
     public Vec3 CellLocalScale = Vec3.One;
 
-    /// <summary>Number of cells in a row, or in a column if the list is horizontal. Below 1 counts as 1.</summary>
+    /// <summary>Number of cells in a line: side by side, or one below the other if the list is horizontal. Below 1 counts as 1.</summary>
     public int LineCount;
 
     /// <summary>A horizontal list gets longer at both ends by this many layout units, a vertical one shorter.</summary>
@@ -153,7 +154,7 @@ public partial class UIReuseScrollView : ScrollView
     /// <summary>Number of lines that fit into the panel, rounded up.</summary>
     private int Seen => IsHorizontal ? GetMaxCol() : GetMaxRow();
 
-    /// <summary>Bounds of all cells, with the size of their content.</summary>
+    /// <summary>Area of all entries, even of those that have no row at the moment. The template gives the size of a row.</summary>
     public override Box bounds
     {
         get

@@ -23,8 +23,8 @@ public class cUIScrollListBase : DragItem
     public virtual void OnLateChangeIndex(bool isIndexChanged) { }
 
     /// <summary>
-    /// Tells the row whether it is in view. The next line after the view may count, too. Called only if
-    /// <see cref="UIReuseScrollView.updateShowState"/> is set.
+    /// Tells the row whether it is in view. The view is rounded up to whole lines, so a row just behind its end may count, too. Called only
+    /// if <see cref="UIReuseScrollView.updateShowState"/> is set.
     /// </summary>
     public virtual void OnChangedShowState(bool isShow) { }
 

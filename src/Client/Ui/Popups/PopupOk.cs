@@ -1,6 +1,8 @@
 namespace RuneClash.Ui;
 
-/// <summary>A message with one button. Expects texts, not their keys.</summary>
+/// <summary>
+/// A message with one button. Callers pass the texts themselves, not their keys. By default, the button has the text of the key BTN_OK.
+/// </summary>
 public class PopupOk : GUIWindowBase
 {
     public UILabel? lb_msg;

@@ -57,7 +57,7 @@ public class PopupOkCancel : GUIWindowBase
             SwapLooks();
     }
 
-    /// <summary>false: a click outside and the back key don't close the popup until the next <see cref="Show"/>.</summary>
+    /// <summary>false: until the next <see cref="Show"/>, a click outside does nothing, and the popup ignores the back key.</summary>
     public void SetUseBgClick(bool _value) => useBgclick = _value;
 
     [TrellisEventHandler]

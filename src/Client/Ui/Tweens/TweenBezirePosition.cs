@@ -61,7 +61,7 @@ public class TweenBezirePosition : Tweener
         for (int i = 1; i <= points.Count; i++)
         {
             place = Vec3.Lerp(place, Part(i, share), share);
-            // This repeated step is intentional. It pulls the curve closer to the line that follows the first point.
+            // Doing this step twice pulls the curve closer to the line that follows the first point.
             if (i == 1)
                 place = Vec3.Lerp(place, Part(i, share), share);
         }

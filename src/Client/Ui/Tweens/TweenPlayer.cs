@@ -15,7 +15,7 @@ public class TweenPlayer : Component
                 tweener.Restart();
     }
 
-    /// <summary>Stops all tweens at their start.</summary>
+    /// <summary>Stops all tweens and sets them back to their start.</summary>
     public void OnStop()
     {
         foreach (Tweener tweener in tweeners ?? [])

@@ -98,7 +98,7 @@ public class TweenPlayerSelector : Component
         OnEndAction();
     }
 
-    /// <summary>Stops all tweens at their start or end. Call it before the callback, because that may start them again.</summary>
+    /// <summary>Stops all tweens at their start or end. Call this before the callback, because the callback may start them again.</summary>
     private void StopTweens(bool atEnd)
     {
         delayTick = delayTime = 0;

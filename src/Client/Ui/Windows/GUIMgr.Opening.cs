@@ -22,7 +22,8 @@ public partial class GUIMgr
 
     /// <param name="func">Runs when the window is shown, and passes the data to it.</param>
     /// <param name="stackId">
-    /// If it is not 0, an existing window with this number is used again, even if its class is <see cref="GUIWindow.Stackable_"/>.
+    /// A number other than 0 identifies the window: the next call with the same number uses it again. Without a number, each call opens
+    /// another window if the class is <see cref="GUIWindow.Stackable_"/>.
     /// </param>
     public void ShowUI<T>(Action<GUIWindow>? func = null, int stackId = 0, object?[]? param = null)
         where T : GUIWindow, new()

@@ -64,7 +64,7 @@ public partial class GUIMgr : Component, IEventGate
     public T? GetUI<T>(int stackId)
         where T : GUIWindow => Latest<T>(window => window.StackId_ == stackId);
 
-    /// <summary>The window of this class that was created last and is not visible.</summary>
+    /// <summary>Of the closed or hidden windows of this class, the one that was created last.</summary>
     public T? GetUI_Invisible<T>()
         where T : GUIWindow => Latest<T>(static window => !window.Obj.Active || window.IsLeaving);
 
@@ -96,12 +96,13 @@ public partial class GUIMgr : Component, IEventGate
         GUIWindow? asked = open.FindLast(window =>
             window.IsVisible() && window.m_IsBackHighPriority == _isHighPriority && window is not GUIWindow_PopupTutorial
         );
+        // `GUIWindow.onBack` returns false if it has handled the key.
         return asked is not null && !asked.onBack();
     }
 
     /// <summary>
-    /// Returns the place of the <see cref="UITopBar"/> in the front window, and the depth above which it belongs. null = the window doesn't
-    /// show the bar.
+    /// Returns the place of the <see cref="UITopBar"/> in the visible window that was opened last, and the depth above which the bar
+    /// belongs. null = this window doesn't show the bar.
     /// </summary>
     public UIWidget? GetTopbarAnchorByCurrentWindow(out int panelMaxDepth)
     {
@@ -116,6 +117,8 @@ public partial class GUIMgr : Component, IEventGate
             {
                 if (!view.IsAlive() || !view.Obj.Active)
                     continue;
+                // A window with a custom depth can be in front of one that was opened later. Without the custom depths, the later one has
+                // the greater depth.
                 int depth = window.GetMaxDepthWithoutCustom();
                 if (depth > panelMaxDepth)
                     (anchor, panelMaxDepth) = (view._topbar_Anchor, depth);

@@ -65,7 +65,7 @@ public abstract class GUIWindow : Component
     /// <summary>Whether several windows of this class can be open at once.</summary>
     public virtual bool Stackable_ => false;
 
-    /// <summary>Whether the window was active before, so that all its parts are ready.</summary>
+    /// <summary>Whether <see cref="HookFirstRun"/> has run. The window is not shown before that.</summary>
     public bool IsInit { get; private set; }
 
     /// <summary>
@@ -183,7 +183,7 @@ public abstract class GUIWindow : Component
 
     public virtual void onInvisible() => ForEachView(static view => view.onInvisible());
 
-    /// <summary>Never called. It belongs to the fixed names that <c>src/README.md</c> explains.</summary>
+    /// <summary>Never called. Leave it here all the same: <c>src/README.md</c> explains why unused names stay.</summary>
     public virtual void update() { }
 
     /// <returns>false if a view has handled the key.</returns>
@@ -221,7 +221,7 @@ public abstract class GUIWindow : Component
     internal void NoteSwitches() =>
         created ??= new(m_SceneChangeDestroy, m_SceneChangeClose, m_IsBackHighPriority, m_OutsideClose, m_IsUseBlur);
 
-    /// <summary>Restores the flags, which the last caller may have changed for its message.</summary>
+    /// <summary>Restores what the last caller of <see cref="GUIMgr.ShowUI{T}"/> may have changed.</summary>
     internal void ForgetLastCaller()
     {
         if (created is { } flags)

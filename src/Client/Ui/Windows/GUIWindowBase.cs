@@ -4,8 +4,8 @@ namespace RuneClash.Ui;
 
 /// <summary>
 /// The content of a window: a component in its layout. Its methods are called in this order: <see cref="onCreate"/>,
-/// <see cref="OnInitialize"/>, <see cref="onShow"/>, <see cref="onEnable"/>. Only then the caller passes the data. If the object is
-/// inactive at first, <see cref="OnInitialize"/> comes later. <see cref="onClose"/> may be called twice.
+/// <see cref="OnInitialize"/>, <see cref="onShow"/>, <see cref="onEnable"/>. Then the callback of <see cref="GUIMgr.ShowUI{T}"/> gives the
+/// window its data. If the object is inactive at first, <see cref="OnInitialize"/> comes later. <see cref="onClose"/> may be called twice.
 /// </summary>
 public abstract class GUIWindowBase : Component
 {
@@ -58,7 +58,7 @@ public abstract class GUIWindowBase : Component
     /// <summary>Called each time that a full-screen window opens in front of this one.</summary>
     public virtual void onInvisible() { }
 
-    /// <summary>Never called. It belongs to the fixed names that <c>src/README.md</c> explains.</summary>
+    /// <summary>Never called. Leave it here all the same: <c>src/README.md</c> explains which names must stay.</summary>
     public virtual void update() { }
 
     public virtual void OnRefreshWindowDepth() { }
@@ -83,7 +83,7 @@ public abstract class GUIWindowBase : Component
         UICamera.ExpectDoubleClick();
     }
 
-    /// <returns>false if the key was handled.</returns>
+    /// <returns>false if this view has handled the back key. true if the next view of the window may handle it.</returns>
     public virtual bool onBack()
     {
         CloseWindow(true);

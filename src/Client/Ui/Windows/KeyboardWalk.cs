@@ -29,8 +29,8 @@ internal sealed class KeyboardWalk
         || Keys.IsDown(Key.RightSuper);
 
     /// <summary>
-    /// Whether the player has just pressed Enter, for screens that handle this key themselves. Ignores the key directly after something has
-    /// changed on the screen, because the player can't mean it yet.
+    /// Whether the player has just pressed Enter, for screens that handle this key themselves. False directly after something has changed
+    /// on the screen, because the player probably didn't mean the new content.
     /// </summary>
     public static bool LeadsOn => !IsChord && !UICamera.IsHasty && WentEnter;
 
@@ -95,7 +95,8 @@ internal sealed class KeyboardWalk
     private UIWidgetContainer? ToPress(GUIWindow window)
     {
         Find(window);
-        // Don't press a button that was scrolled out of view. After typing, Enter presses the main button.
+        // Don't press a selected button that was scrolled out of view. A selected text field is ignored: once its typing has ended, Enter
+        // presses the main button.
         if (selected is not (null or InputField) && selected.Transform.IsBelow(window.Transform))
             return controls.Contains(selected) ? selected : null;
         UIWidgetContainer? main = OnlyOrMainButton();

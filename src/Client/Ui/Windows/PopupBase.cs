@@ -1,8 +1,8 @@
 namespace RuneClash.Ui;
 
 /// <summary>
-/// Base class for popups that are part of another window's layout. No popup uses it now. It belongs to the fixed names that
-/// <c>src/README.md</c> explains.
+/// Base class for popups that are part of another window's layout. No popup uses it now. Keep it anyway: <c>src/README.md</c> explains why
+/// the names of the game are fixed.
 /// </summary>
 public class PopupBase : Component
 {

@@ -16,7 +16,7 @@ public abstract class PopupShell : GUIWindow
     }
 
     /// <summary>
-    /// For <see cref="GUIWindow.onBack"/>: closes the window without a sound, and returns false, because the key is handled.
+    /// For <see cref="GUIWindow.onBack"/>: closes the window without a sound. Returns false, which means that the back key is handled.
     /// </summary>
     protected bool CloseSilently()
     {

@@ -86,8 +86,8 @@ public class UITopBar : Component
     private const float FadeTime = 0.15f;
 
     /// <summary>
-    /// If the bar changes to a window with a lower depth but stays at the same place, its depth changes after this number of seconds. Until
-    /// then the screen may still be dimmed at the lower depth.
+    /// If the bar changes to a window with a lower depth but stays at the same place, it keeps the higher depth for this number of seconds.
+    /// Meanwhile the dark background of a closed popup fades out, which would otherwise cover the bar.
     /// </summary>
     private const float LoweringDelay = 0.25f;
 
