@@ -57,17 +57,18 @@ public sealed class ReadTablesTests
                 .SelectMany(static method => WindowBordersTests.FieldsUsedBy(method, isRead: true))
                 .Select(NameOf),
         ];
-        IEnumerable<(string Table, string Name, Type Row)> settings = new[]
+        // In these tables each line is a setting, and begins with its name.
+        IEnumerable<(string Table, string Name, Type Row)> settings = new (string Table, Type Row)[]
         {
             ("game_config", typeof(GameConfigData)),
             ("outgame_config", typeof(OutGameConfig)),
             ("server_config", typeof(K.HTTP.Config)),
-        }.SelectMany(static table => LinesOf(table.Item1).Skip(1).Select(line => (table.Item1, line.Split(',')[0], table.Item2)));
+        }.SelectMany(static config => LinesOf(config.Table).Skip(1).Select(line => (config.Table, line.Split(',')[0], config.Row)));
         IEnumerable<(string Table, string Name, Type Row)> columns = TableRules.Rows.SelectMany(static table =>
             LinesOf(table.Key)[0].Split(',').Select(column => (table.Key, column, table.Value))
         );
 
-        // Columns without a field of the same name are stored elsewhere and can't be checked here.
+        // Some columns have a property instead of a field. They can't be checked here.
         Assert.Equal(
             Spare,
             settings

@@ -37,7 +37,8 @@ public abstract class ScreenTest : IDisposable
     {
         FreshGame.End();
         Engine.Reset();
-        // `AtlasManager` would keep atlases from before the reset. Their sprites could not share draw calls with those of new ones.
+        // `AtlasManager` would keep the atlases from before the reset, but layouts load them again. Sprites of the old and the new copy
+        // can't share a draw call, and `DemoTests` counts these calls.
         MainSystem.AtlasManager.Clear();
         FreshGame.Begin();
     }
@@ -65,7 +66,9 @@ public abstract class ScreenTest : IDisposable
             Engine.Step(1 / 30.0);
     }
 
-    /// <summary>The first active object with this name, or the part of it at a path such as "done/content/label".</summary>
+    /// <summary>
+    /// The first active object with this name. A path such as "done/content/label" leads on from there to an object below it.
+    /// </summary>
     protected static SceneObject Find(string path)
     {
         string[] parts = path.Split('/', 2);

@@ -20,7 +20,8 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
                 NameAt(picture, 0.5f, 0.03f)
             )
         );
-        // a texture that another camera has drawn must not be upside down
+        // The picture of a second camera, white above pink, is shown on a card in the scene and in the interface. It must not be upside
+        // down.
         Assert.Equal(("white", "pink"), (NameAt(picture, 0.5f, 0.83f), NameAt(picture, 0.5f, 0.90f)));
         Assert.Equal(("white", "pink"), (NameAt(picture, 0.94f, 0.86f), NameAt(picture, 0.94f, 0.92f)));
     }

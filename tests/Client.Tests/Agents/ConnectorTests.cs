@@ -61,7 +61,7 @@ public sealed class ConnectorTests
         match.Main.UserAiMgr_!.Attach_WithIAI(
             users.GetUserWithTeam(enumTeam.Blue),
             users.GetUserWithTeam(enumTeam.Red),
-            new Halyard(address, 2000, false, isAsync, false)
+            new Halyard(address, minTimeoutMs: 2000, useAutomaticTimeoutAdjustment: false, isAsync, applyHeuristicSkillFilter: false)
         );
         return match;
     }
@@ -71,6 +71,7 @@ public sealed class ConnectorTests
     {
         using Agent agent = new(question =>
         {
+            // type 1 is a normal card. A position is the index of a cell: 44 * x + z.
             JsonElement status = question.GetProperty("status")[0];
             Assert.Equal("Blue", status.GetProperty("team_color").GetString());
             JsonElement card = status
@@ -118,6 +119,10 @@ public sealed class ConnectorTests
         Assert.Equal("192.0.2.1:5555", new TetherConnector("192.0.2.1:5555", 0, allowRemote: true).Address);
     }
 
+    /// <summary>
+    /// Each side has 7 lists of cells, and the board 22 × 44 = 968 cells. The result counts in turns how many cells in a row are in the
+    /// lists, and how many are not.
+    /// </summary>
     [Theory]
     [InlineData("0 1 2 967", true, "3 964 1 12584")]
     [InlineData("0 1 2 967", false, "0 6776 3 964 1 5808")]
@@ -133,6 +138,7 @@ public sealed class ConnectorTests
         Assert.Equal(expected, string.Join(' ', FilterRLE.MakeFilter([status])));
     }
 
+    /// <summary>The result contains the indices of the cells: 44 * x + z, counted from the corner with the lowest x and z.</summary>
     [Theory]
     [InlineData(-10.5f, -21.5f, 0f, "0")]
     [InlineData(-10.5f, -21.5f, 1f, "0 1 44")]

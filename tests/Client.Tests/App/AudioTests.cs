@@ -169,7 +169,7 @@ public sealed class AudioTests : ScreenTest
         Assert.False(AudioManager.IsPlayingBgm);
     }
 
-    /// <summary>Otherwise the music would start again before the end of its part of the battle.</summary>
+    /// <summary>If a piece of music were shorter, it would start again before the end of its part of the battle.</summary>
     [Fact]
     public void Battle_music_of_every_rank_is_as_long_as_its_part_of_the_battle()
     {

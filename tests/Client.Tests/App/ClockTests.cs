@@ -45,6 +45,11 @@ public sealed class ClockTests : ScreenTest
         Assert.Equal(1, ended);
     }
 
+    /// <summary>
+    /// The first charge comes after 5 seconds, and then one every 10 seconds, until there are <paramref name="most"/>.
+    /// <paramref name="before"/> and <paramref name="after"/> are numbers of charges, and <paramref name="left"/> are the seconds until the
+    /// next one.
+    /// </summary>
     [Theory]
     [InlineData(26, 0, 10, 3, 9)]
     [InlineData(4, 0, 10, 0, 1)]

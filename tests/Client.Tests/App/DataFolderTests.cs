@@ -87,7 +87,9 @@ public sealed class DataFolderTests : IDisposable
         KeptFiles.HaveLost = false;
     }
 
-    /// <summary>The file with the player's key is stored in the same way. Without the key he would lose his account.</summary>
+    /// <summary>
+    /// The same is true for every <see cref="KeptFile{T}"/>, also the one with the player's key. Without the key he would lose his account.
+    /// </summary>
     [Fact]
     public void A_file_that_cannot_be_opened_is_not_written_over()
     {

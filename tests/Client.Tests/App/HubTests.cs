@@ -49,7 +49,10 @@ public sealed class HubTests : ScreenTest
         Assert.Empty(ComplaintsOfHub);
     }
 
-    /// <summary>In narrower windows the logo takes a larger share of the width. It stays near the top edge.</summary>
+    /// <summary>
+    /// In narrower windows the logo takes a larger share of the width. It stays near the top edge. The size of the window is in pixels,
+    /// that of the logo in layout units. The window is at least 1600 of these units wide.
+    /// </summary>
     [Theory]
     [InlineData(1280, 720, 974, 298)]
     [InlineData(960, 720, 1280, 391)]
@@ -296,6 +299,9 @@ public sealed class HubTests : ScreenTest
         Assert.Equal(enumQuality.High, NativePlugin.instance.GetDeviceQuality());
     }
 
+    /// <summary>
+    /// The drawn width is the largest of some fixed widths that is below the longer side of the window, but at least 640.
+    /// </summary>
     [Theory]
     [InlineData(2340, 1080, 1920, 886)]
     [InlineData(1080, 2340, 1920, 886)]

@@ -25,6 +25,7 @@ public sealed class WordTests : ScreenTest
     [Theory]
     [InlineData("a DARNation", "a ****ation")]
     [InlineData("cat concat", "*** concat")]
+    // The search for a word ends where it is found inside a longer one. So the second "cat" stays visible, too.
     [InlineData("concat cat", "concat cat")]
     [InlineData("bad cat!", "bad ***!")]
     [InlineData("** *", "** *")]
@@ -74,9 +75,13 @@ public sealed class WordTests : ScreenTest
     public void Profiles_of_devices_build_on_each_other(string model, string chip, float quality)
     {
         DeviceProfileManager profiles = new();
+        // `base=` names the profile that is extended. The first two extend each other, which must not cause an endless loop.
         profiles.LoadFromText(
-            "; classes\n[base]\nbase=adreno 6xx\nvar=quality=1\n[adreno "
-                + "6xx]\nbase=base\nvar=quality=2\n[mali-g7x]\nbase=base\n[phone x]\nvar=quality=3\n"
+            "; classes\n"
+                + "[base]\nbase=adreno 6xx\nvar=quality=1\n"
+                + "[adreno 6xx]\nbase=base\nvar=quality=2\n"
+                + "[mali-g7x]\nbase=base\n"
+                + "[phone x]\nvar=quality=3\n"
         );
         profiles.SelectProfile(model, chip, 50);
 
@@ -87,9 +92,11 @@ public sealed class WordTests : ScreenTest
     public void Captions_follow_the_film()
     {
         SamiParser captions = new();
+        // `Start` is a time in milliseconds, `Class` stands for the language, and `&nbsp;` hides the caption.
         captions.Parse(
-            "<SYNC Start=1000><P Class=ENCC>\r\nHello<br>you\r\n<SYNC Start=1000><P Class=KRCC>안녕\r\n<SYNC Start=3000><P "
-                + "Class=ENCC>&nbsp;\r\n",
+            "<SYNC Start=1000><P Class=ENCC>\r\nHello<br>you\r\n"
+                + "<SYNC Start=1000><P Class=KRCC>안녕\r\n"
+                + "<SYNC Start=3000><P Class=ENCC>&nbsp;\r\n",
             StringTable.enumLanguage.en,
             StringTable.enumLanguage.en
         );

@@ -10,7 +10,10 @@ using RuneClash.App;
 
 namespace RuneClash.Tests.Battle;
 
-/// <summary>A spectator comes to a battle. The tests pass the server's packets directly to the client.</summary>
+/// <summary>
+/// A spectator comes to a battle. The client is connected to a server that sends nothing. The tests pass the server's packets directly to
+/// the client.
+/// </summary>
 public sealed class SpectatorTests : BattleTest
 {
     /// <summary>Number of towers in a battle.</summary>

@@ -48,7 +48,15 @@ public sealed class WatchedAgainTests : ServerTest
         Until(() => line.IsConnectState(TcpNetClientAsync.ConnectState.Connected));
         K.HTTP.ReplayDownload record = PlaybackDemos.Record();
         Player.observePrevUI = UserData.enumPrevUIType.userInfoFriend;
-        Player.SetObserverRoomInfo(record.players![0].uid, record.players[1].uid, 1, 42, true, 0, GAME_TYPE.pvp);
+        Player.SetObserverRoomInfo(
+            record.players![0].uid,
+            record.players[1].uid,
+            observeId: 1,
+            gameId: 42,
+            isFriendlyMatch: true,
+            resumePlayTimeMs: 0,
+            GAME_TYPE.pvp
+        );
         ObserveData running = new()
         {
             _cmdno = (int)CmdNo.resumedata,

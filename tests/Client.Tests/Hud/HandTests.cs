@@ -385,8 +385,8 @@ public sealed class HandTests : PlayedBattle
     }
 
     /// <summary>
-    /// The music gets quieter when the skill is used, but not while its card is dragged. Maud's skill has an animation with the sound, and
-    /// Yarrow's takes effect at once.
+    /// The sound of a Herald's skill makes the music quieter, but not while the skill's card is dragged. Maud's skill has an animation,
+    /// which plays the sound. Yarrow's skill takes effect at once, without an animation.
     /// </summary>
     [Theory]
     [InlineData("maud")]

@@ -44,7 +44,9 @@ public abstract class PlayedBattle : BattleTest
         StepUntil(static () => SceneGame.Instance is { IsPlayingGame: true });
     }
 
-    /// <summary>The cards in the hand that can be dragged, from the left. Up to two points of mana may still be missing.</summary>
+    /// <summary>
+    /// The cards in the hand that can be dragged, from the left. A card is locked while more than two points of mana are missing for it.
+    /// </summary>
     protected static GameHandCard[] Cards =>
         [.. Hand.handGrid!.Obj.All<GameHandCard>().Where(card => card is { inGameCardData: not null, Obj.Active: true, CardLock: false })];
 

@@ -66,8 +66,7 @@ public sealed class WholeBattleTests(ITestOutputHelper output) : PlayedBattle
             if (card != null)
                 Drag(card, OnField(turn % 2 == 0 ? 6 : -6, -3));
             Steps(10);
-            // The hand must show the cards that the battle logic has dealt. A player who has lost his Herald must be able to summon him
-            // again.
+            // The hand must show the cards that the battle logic has dealt.
             Assert.All(
                 Cards,
                 static card =>
@@ -76,6 +75,7 @@ public sealed class WholeBattleTests(ITestOutputHelper output) : PlayedBattle
                         data => data?.slotUniqueId == card.inGameCardData!.slotUniqueId
                     )
             );
+            // A player who has lost his Herald must soon be able to summon him again.
             withoutHerald =
                 Player is { HrUnit: null, IsSwitchedHRToNormalUnit: false, Royalty: > 0 } && !Hand.IsCanUseHrCard ? withoutHerald + 1 : 0;
             Assert.True(withoutHerald < 3, "his card does not come back");

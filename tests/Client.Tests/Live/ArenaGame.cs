@@ -24,8 +24,8 @@ public static class ArenaGame
     /// <param name="outcome">
     /// Gets "wins", "defeats" and "prizes" of the run, and the number of played "cards". Also gets "waits" once the player waits for the
     /// opponent's choice in a draft, and "elsewhere" once he was told that the account is in use on another computer. "ms" is the longest
-    /// time in milliseconds from the touch of "Battle" to the first frame of a battle. "back" are the milliseconds of the first battle that
-    /// were over when the player came to it.
+    /// time in milliseconds from the touch of "Battle" to the first frame of a battle. "back" is the play time in milliseconds at which the
+    /// player entered the first battle. It is high if he returned to a running battle.
     /// </param>
     public static void Run(string player, string packed, int mode, int haste, int leaveAt, Dictionary<string, long> outcome)
     {
@@ -108,7 +108,8 @@ public static class ArenaGame
     private static UserData User => MainSystem.userData;
 
     /// <summary>
-    /// Whether to stop after the first battle. The trial mode goes on until three battles are won, which can take an evening.
+    /// Whether to stop after the first battle: in the trial mode, unless WHOLE_RUNS=1 is set. A run of this mode ends only with the third
+    /// victory, which can take an evening.
     /// </summary>
     public static bool IsEndless(int mode) => mode == (int)GAME_TYPE.Arena_sealed_trial && !Live.Patience.IsGiven;
 
@@ -161,7 +162,7 @@ public static class ArenaGame
             or GUIWindow_PopupSelectRewardConfirm
             or GUIWindow_Cardinfo_HR
             or GUIWindow_Cardinfo_Simple:
-                // The window of a ticket lets the player choose a reward. Going back doesn't close it, so choose one.
+                // These windows let the player choose one of several rewards. The list of rewards stays open until he has chosen.
                 return Tap(top, "take", "ok", "reward");
             case GUIWindow_InGameEndUI result:
                 // The server must have come to the same result.

@@ -86,8 +86,8 @@ public sealed class ArenaRunTests
         outcome.Remove("waits");
         await Until(() => outcome.ContainsKey("waits"));
         house.StandsStill = false;
-        // The game ends with the first frame of the battle. If the player could not choose, `ArenaGame.Run` would fail long before the
-        // draft chooses for him.
+        // `ArenaGame.Run` ends with the first frame of the battle. It fails if the player can't choose, because it doesn't wait until the
+        // server chooses for him.
         await run;
         Assert.True(outcome.ContainsKey("elsewhere") && outcome.ContainsKey("back"));
 

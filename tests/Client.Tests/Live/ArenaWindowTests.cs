@@ -17,7 +17,7 @@ public sealed class ArenaWindowTests
     /// <summary>With this number of victories, a run in any arena brings a bonus, such as gems.</summary>
     private const int EnoughVictories = 3;
 
-    /// <summary>Speed of battles, as a factor. A window that the processor draws can still keep up with it.</summary>
+    /// <summary>Speed of battles, as a factor. The game can keep up with it even without a graphics chip.</summary>
     private const int Haste = 4;
 
     [PatientTheory]

@@ -40,9 +40,10 @@ public sealed class CrossingTests : IAsyncLifetime
         );
         while (!both.IsCompleted)
         {
-            // The clock runs fast only while the player who has asked for the match waits. The other player watches a replay and doesn't
-            // come.
-            house.Hold("both", hears || !board.ContainsKey("found" + TeamEvening.Asker) || board.ContainsKey("told" + TeamEvening.Asker));
+            // One player waits for the battle, but the other one watches a replay and doesn't come. The clock runs fast until the first one
+            // is told that there is no battle.
+            bool isWaiting = !hears && board.ContainsKey("found" + TeamEvening.Asker) && !board.ContainsKey("told" + TeamEvening.Asker);
+            house.Hold("both", isBusy: !isWaiting);
             await Task.Delay(10);
         }
         await both;

@@ -64,8 +64,8 @@ public static class CuriousGame
     /// <param name="language">Name of a <see cref="StringTable.enumLanguage"/>.</param>
     /// <param name="seconds">Longest duration in seconds of real time.</param>
     /// <param name="tell">
-    /// Called with touches and their effects. At the end called with each window and the action that opened it, or else its entry in
-    /// <see cref="OtherDoors"/>.
+    /// Called for touches, with their effects. At the end called for each window, with the action that opened it. For a window that was not
+    /// opened, the text comes from <see cref="OtherDoors"/>.
     /// </param>
     /// <param name="wrong">Gets all faults.</param>
     public static void Run(string player, string packed, string language, int seconds, Action<string> tell, List<string> wrong)
@@ -201,21 +201,24 @@ public static class CuriousGame
         if (route.TryPeek(out string? door) && things.ContainsKey(door))
             return route.Dequeue();
         string? next = things.Keys.Where(static name => !touched.ContainsKey(name)).OrderBy(LeadsAway).FirstOrDefault();
-        // The missing buttons may be on another page of the window.
+        // Some buttons were seen in this window earlier, but are not on the screen now. They may be on another page. Touch the buttons
+        // again that don't leave the window, because one of them may turn the page.
         if (next == null && todo.Count > 0)
             next = things
                 .Keys.Where(name => doors.GetValueOrDefault(name) == place && touched[name] < TabTouches)
                 .MinBy(static name => touched[name]);
         if (next != null)
             return next;
-        // Buttons that can't be found any more have gone, as with news that were read.
+        // Give up the buttons that have not appeared again, such as those of news that were read.
         todo.Clear();
         if (place == "MainUI" && (route = new(RouteFrom(place, things))).TryDequeue(out string? first))
             return first;
-        // News may have opened at the same moment as a window, so that its button seemed to lead to the news. Touch it again.
+        // Another window still has untouched buttons, but `RouteFrom` finds no way there. News may have opened at the same moment as that
+        // window, so that its button seemed to lead to the news. Touch the buttons of the lobby a second time.
         if (place == "MainUI" && untouched.Values.Any(static own => own.Count > 0))
             return things.Keys.FirstOrDefault(static name => touched[name] == 1 && LeadsAway(name) < 2);
-        // In a battle, and where going back has no effect, another button may lead on.
+        // In a battle, and where going back has no effect, another button may lead on. Leave out "again", which only repeats a battle or a
+        // preview.
         return SceneGame.Instance != null || (failedExits > 0 && place != "MainUI")
             ? things.Keys.Where(static name => !name.EndsWith("/again", StringComparison.Ordinal)).MinBy(static name => touched[name])
             : null;
@@ -243,7 +246,7 @@ public static class CuriousGame
             untouched.GetValueOrDefault("Team")?.Add(name);
     }
 
-    /// <summary>Leaves a window with a touch beside it the first time, if that closes it. Otherwise presses Escape.</summary>
+    /// <summary>Leaves a window: the first time with a touch beside it, if that can close the window, otherwise with Escape.</summary>
     private static void GoBack(string place)
     {
         string looks = Visitor.Looks();
@@ -266,8 +269,8 @@ public static class CuriousGame
     }
 
     /// <summary>
-    /// Order in which buttons are touched. Some, such as those that turn a page or filter a list, come late. Those that close the window,
-    /// or take away the reason for it, come last.
+    /// Order in which buttons are touched, the lowest number first. Some come late, such as those that turn a page or filter a list. Last
+    /// come those after which the window may be gone, such as "close" or the price of an offer.
     /// </summary>
     private static int LeadsAway(string name) =>
         name.Split('/')[^1].TrimEnd('+') switch

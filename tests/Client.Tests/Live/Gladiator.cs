@@ -30,8 +30,8 @@ internal sealed class Gladiator(VirtualDisplay display, Tester tester, GAME_TYPE
     public Func<bool> HasEnough { get; init; } = static () => false;
 
     /// <summary>
-    /// Called with false while the server's clock may run faster: during battles and during the arena's search for an opponent. Otherwise
-    /// called with true.
+    /// Called with true while the server's clock must run at normal speed. Called with false while it may run faster: during battles and
+    /// during the arena's search for an opponent.
     /// </summary>
     public Action<bool> IsBusy { get; init; } = static _ => { };
 
@@ -88,12 +88,15 @@ internal sealed class Gladiator(VirtualDisplay display, Tester tester, GAME_TYPE
             case "GUIWindow_OutgameModeSystem":
                 if (Walker.ButtonOf(top, "cancel") != null)
                     return "search";
+                // No mode is selected yet. Turn the pages until the title of the wanted one appears.
                 if (
                     Walker.ButtonOf(top, "battle") == null
                     && Walker.ButtonOf(top, "reward") == null
                     && !Walker.Below(top).Any(part => Walker.NameOf(part) == "title" && (string)part["text"]! == Title)
                 )
                     return Press(top, "right", "left");
+                // A sealed deck must be built before the first battle. If the button for battles had no effect, the deck is still
+                // incomplete.
                 if (
                     mode is GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_sealed_trial
                     && Walker.ButtonOf(top, "battle") != null
@@ -107,6 +110,7 @@ internal sealed class Gladiator(VirtualDisplay display, Tester tester, GAME_TYPE
             case "GUIWindow_SealedDeckEditor":
                 return Build(top);
             case "GUIWindow_Draft":
+                // Choose a Herald and confirm him. Afterwards take the offered boards and cards.
                 return Walker.Below(top).Any(static part => Walker.NameOf(part) == "chosen") || Walker.ButtonOf(top, "take") != null
                     ? Press(top, "take", "confirm")
                     : Press(top, "place");

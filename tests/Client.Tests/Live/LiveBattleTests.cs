@@ -15,7 +15,9 @@ namespace RuneClash.Tests.Live;
 [Collection("engine")]
 public sealed class LiveBattleTests : IAsyncLifetime
 {
-    /// <summary>Speed of the server's clock and of most games, as a factor.</summary>
+    /// <summary>
+    /// Speed of the server's clock and of the games, as a factor. Only the games of <see cref="TeamEvening"/> are slower.
+    /// </summary>
     private const int Haste = 10;
 
     private readonly string packed = Repository.Find("packed")!;
@@ -190,7 +192,8 @@ public sealed class LiveBattleTests : IAsyncLifetime
         );
         ConcurrentDictionary<string, string> board = [];
         Task meeting = Task.WhenAll(players.Select(player => Visit(nameof(TeamEvening.Meet), player, packed, board, card)));
-        // Stop the clock when both players are in the battle. On a slow machine it would be over before the spectators have found it.
+        // Stop the server's clock when both players are in the battle. On a slow machine it would be over before the spectators have found
+        // it. The meeting ends when all four have seen the battle begin.
         while (
             !meeting.IsCompleted && !(board.ContainsKey("battle" + TeamEvening.Fighter) && board.ContainsKey("battle" + TeamEvening.Giver))
         )

@@ -1,6 +1,9 @@
 namespace RuneClash.Tests.Live;
 
-/// <summary>Windows that <see cref="CuriousGame"/> doesn't always open, each with the reason and the test or demo that shows it.</summary>
+/// <summary>
+/// Windows that <see cref="CuriousGame"/> doesn't always open. Each text says when the game opens the window, and which test or demo shows
+/// it.
+/// </summary>
 internal static class OtherDoors
 {
     public static IReadOnlyDictionary<string, string> To { get; } =

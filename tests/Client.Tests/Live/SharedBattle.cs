@@ -99,6 +99,7 @@ internal static class SharedBattle
             new()
             {
                 uid = host,
+                // command 214 shows the message as a shared replay
                 content = $"cmd=214&uId={host}&Sn={sn}&ExpireTimestamp={api.Now + Month}",
                 timestamp = api.Now,
             }

@@ -18,7 +18,10 @@ public static partial class TeamEvening
     public const string Giver = "Otto";
     public const string Fighter = "Tess";
 
-    /// <summary>Speed of the game, as a factor.</summary>
+    /// <summary>
+    /// Speed of the game, as a factor. The server sends its pings in real time. At a higher speed, the connection to the chat would time
+    /// out between two of them.
+    /// </summary>
     private const double Haste = 2;
     private const double ShortestStep = 0.001;
     private const double LongestStep = 0.05;
@@ -266,7 +269,6 @@ public static partial class TeamEvening
         Stopwatch watch = Stopwatch.StartNew();
         for (double now = 0; !isSo(); )
         {
-            // At a higher speed the connection to the chat would time out between two pings of the server.
             double due = watch.Elapsed.TotalSeconds * Haste;
             Engine.Step(Math.Clamp(due - now, ShortestStep, LongestStep));
             now = due;

@@ -79,6 +79,7 @@ public sealed class WholeGameTests
 
         void Tell(string line)
         {
+            // The player has founded his team when he first touches something on its page. His friends join it then.
             if (!isVisited && line.Contains(" Team/main/", StringComparison.Ordinal))
             {
                 isVisited = true;
@@ -112,7 +113,7 @@ public sealed class WholeGameTests
         bag.Add(REWARD_TYPE.ITEM, Gems, 9_000);
         foreach (CardProperty card in DB.Instance.CardTable.Values.Where(static card => card.USE_ABLE && card.CARD_ID == card.CARD_BASE_ID))
             bag.Add(REWARD_TYPE.CARD, card.CARD_ID, 40);
-        // Set it for all cards, because the walk may fight with any Herald. Other cards don't use it.
+        // The walk may fight with any Herald, so all cards get mastery points. Cards that are no Heralds don't use them.
         account.cards.ForEach(static card => card.masteryPoint = Mastery);
         account.mail.Clear();
         Mailbox.Post(account, Today, Mailbox.Ticket, REWARD_TYPE.PACKAGE, 2100211, 1);
@@ -165,6 +166,7 @@ public sealed class WholeGameTests
                 new()
                 {
                     uid = uid,
+                    // 151 = an ordinary message in the team chat
                     content = $"cmd=151&name={friend.user.nick}&rankId=1&iconId={friend.user.iconId}&msg=Good evening!",
                     timestamp = api.Now,
                 }

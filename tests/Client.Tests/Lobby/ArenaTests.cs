@@ -67,7 +67,10 @@ public sealed class ArenaTests : ScreenTest
         );
     }
 
-    /// <summary>Reward group 4 belongs to the trial mode of the arena. A player gets its reward, some gold, only once.</summary>
+    /// <summary>
+    /// `prizes` is the reward group. Group 4 belongs to the trial. Its only reward is gold, and a player gets it once. `taken` is the
+    /// highest number of victories for which he got a reward in earlier runs.
+    /// </summary>
     [Theory]
     [InlineData(3, 5, 4, "Open the box")]
     [InlineData(4, 3, 0, "Take")]

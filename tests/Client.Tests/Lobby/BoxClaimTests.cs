@@ -11,6 +11,7 @@ public sealed class BoxClaimTests : ServerTest
     {
         Begin();
         GoToLobby();
+        // The player has a name and no gifts to receive, and a victory has filled a box.
         ReturnAfter(
             "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('false'), "
                 + "'$.welcome.canReceive', json('false'), '$.pvp.rewardWins', 1)"
@@ -75,6 +76,7 @@ public sealed class BoxClaimTests : ServerTest
         Begin();
         GoToLobby();
         int last = Player.matchRewardDataTable.Values.Max(static box => box.point);
+        // The player has a name and no gifts to receive. He has opened all boxes, and the wait for free ones has just begun.
         ReturnAfter(
             $$"""
             UPDATE player SET state = json_set(state, '$.user.nick', 'Otto',

@@ -32,7 +32,7 @@ public sealed class BoxTests : ScreenTest
         Steps(5);
         PopupRewardBox box = MainSystem.GUIMgr.GetUI<GUIWindow_RewardBox>()!.GetUI<PopupRewardBox>()!;
 
-        // the first page shows two heaps of gold and three cards, the second one the other three cards
+        // This box splits the gold into two heaps. The first page shows them and three cards, the second page the other three cards.
         box.OnClick_NextBtn();
         Assert.Equal(PopupRewardBox.State.Skip_AllPlay, box.m_state);
         box.onBack();

@@ -132,7 +132,8 @@ public sealed class CardInfoTests : ScreenTest
     }
 
     /// <summary>
-    /// The card has a higher level than the player's rank allows, so the window says from which rank on it can be upgraded.
+    /// The card's level is higher than the player's rank allows, as it can be after he has lost ranks. The window names the rank from which
+    /// on the card can be upgraded.
     /// </summary>
     [Fact]
     public void A_card_shows_the_rank_from_which_on_it_can_be_upgraded()

@@ -52,7 +52,10 @@ public sealed class CardPreviewTests : ScreenTest
             ];
     }
 
-    /// <summary>Opens all cards in the same window, one after the other.</summary>
+    /// <summary>
+    /// Opens the previews of all cards in the same window, one after the other. Leaves out towers, costumes and kickers. In a preview, the
+    /// player of the shown card is Red.
+    /// </summary>
     [Fact]
     public void The_preview_of_every_card_shows_it_and_ends()
     {

@@ -74,6 +74,7 @@ public sealed class DeckSavingTests : ServerTest
         GoToLobby();
         int herald = Player.decks![1].hrId;
         int costume = DB.Instance.HRSkinTable.Values.First(skin => skin.CARD_BASE_ID == herald).SKIN_ID;
+        // The player gets the costume. He also gets a name and has no gifts to take, so that the lobby opens no windows for them.
         ReturnAfter(
             $$"""
             UPDATE player SET state = json_set(state, '$.user.nick', 'Otto',

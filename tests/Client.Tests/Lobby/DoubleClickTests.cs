@@ -34,7 +34,10 @@ public sealed class DoubleClickTests : ScreenTest
         Assert.Equal(isSeen, changed.Active);
     }
 
-    /// <summary>The first press of Enter ends the input of the name, or shows the effect of the next level.</summary>
+    /// <summary>
+    /// The first press of Enter ends the input of the name, or shows the effect of the next level. The second one comes so soon after it
+    /// that it is ignored.
+    /// </summary>
     [Theory]
     [InlineData("TeamDemos.Found", "found", "Quick Hands")]
     [InlineData("CardDemos.Detail", "PopupCardInfo_Detail/confirm", "")]
@@ -58,7 +61,7 @@ public sealed class DoubleClickTests : ScreenTest
         Assert.Equal(1, paid);
     }
 
-    /// <summary>Many players press Enter to go on, and offers of the season open by themselves.</summary>
+    /// <summary>Many players press Enter to go on. That must not buy anything, for example when an offer has opened by itself.</summary>
     [Theory]
     [InlineData("PassDemos.Promotion", "PopupLumenPassPromotion/price", 0)]
     [InlineData("ShopDemos.Card", "PopupCardInfo_Detail/buy", 0)]

@@ -61,7 +61,9 @@ public sealed class DraftTableTests : ScreenTest
         Assert.Equal(before, Draft.Label_TimerRemain.text);
     }
 
-    /// <summary>If the time runs out, the server takes this Herald.</summary>
+    /// <summary>
+    /// When the time is up, the player gets the Herald that he has selected. So he must see after his return which one that is.
+    /// </summary>
     [Fact]
     public void A_returning_player_sees_his_selected_Herald_and_can_change_him()
     {

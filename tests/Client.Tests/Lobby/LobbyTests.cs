@@ -525,7 +525,7 @@ public sealed class LobbyTests : ScreenTest
 
     /// <summary>
     /// The game asks whether to add a friend, and names the tag from the link. Anybody can create a link, so a tag that could hide the
-    /// question is refused.
+    /// question is refused. The second and third tag are names in Malayalam and Japanese, the fifth contains a colour code.
     /// </summary>
     [Theory]
     [InlineData("77", true)]

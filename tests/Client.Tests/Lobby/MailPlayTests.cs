@@ -96,7 +96,9 @@ public sealed class MailPlayTests : ServerTest
         Assert.Equal((gold + 10, 0), Books());
     }
 
-    /// <summary>The lost reply may have contained new mail.</summary>
+    /// <summary>
+    /// `BillingVerifyRM` is the request for new mail. If its reply is lost, the game must ask again, because there may be new mail.
+    /// </summary>
     [Fact]
     public void A_failed_request_for_mail_is_repeated_later()
     {

@@ -92,7 +92,7 @@ public sealed class NoticeTests
         Assert.Equal(["quest", "/quest", "mail", "/mail"], told);
     }
 
-    /// <summary>A player who has found an opponent gets the gift of the day after the battle.</summary>
+    /// <summary>If a player has found an opponent, his daily gift waits until the battle is over.</summary>
     [Fact]
     public void Only_notices_that_can_not_wait_are_shown_before_a_battle()
     {

@@ -89,7 +89,7 @@ public sealed class OneBattleTests : ServerTest
                         MainSystem.NetClientForMatch_.ConnectGameStart(
                             GAME_TYPE.pvp,
                             DB.Instance.ConfigData.GAME_MODE,
-                            0,
+                            deckNo: 0,
                             static () => Assert.Fail("sought")
                         )
                 ),

@@ -64,6 +64,7 @@ public sealed class PassTests : ServerTest
         Begin();
         GoToLobby();
         int last = Player.GetPrevSeasonKey();
+        // 160 points complete the steps at 50, 100 and 150 points. The points are an item, so the statement replaces this item.
         ReturnAfter(
             $$"""
             UPDATE player SET state = json_set(state, '$.user.nick', 'Otto',
@@ -87,12 +88,13 @@ public sealed class PassTests : ServerTest
         Assert.Equal((false, 0), (Player.PrevLumenPass.IsAvailableRewardExist(), Player.CurrentLumenPass.GetPoint()));
     }
 
-    /// <summary>A quest makes room for the next one when its points are collected, and time passes while another window is open.</summary>
+    /// <summary>While another window covers the pass, its quests change and time passes.</summary>
     [Fact]
     public void The_pass_is_up_to_date_after_another_window_has_covered_it()
     {
         Begin();
         GoToLobby();
+        // The player has won often enough for pass and shop, and has completed the third quest.
         ReturnAfter(
             "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('false'), "
                 + "'$.welcome.canReceive', json('false'), '$.pvp.totalWinCount', 9, '$.quests[2].count', 1000)"

@@ -26,7 +26,10 @@ public sealed class ProfileTests : ScreenTest
         Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_PopupNickInput>());
     }
 
-    /// <summary>In the first season of a year the player has a picture from the last season of the year before.</summary>
+    /// <summary>
+    /// Pictures of later season passes are hidden, unless the player has them. The passes are numbered anew each year, so a picture from
+    /// last year can belong to a pass with a higher number than the present one.
+    /// </summary>
     [Fact]
     public void Pictures_of_earlier_years_can_still_be_used()
     {
@@ -40,7 +43,8 @@ public sealed class ProfileTests : ScreenTest
     }
 
     /// <summary>
-    /// The back key leads from the pictures to the profile, from there to the profile that was open before, and then closes the window.
+    /// From the pictures, the back key leads to the profile. From a profile, it does the same as the button "previous": it leads to the
+    /// profile that was open before. If there is none, it closes the window.
     /// </summary>
     [Fact]
     public void Going_back_from_another_profile_leads_to_the_players_own()
@@ -142,6 +146,7 @@ public sealed class ProfileTests : ScreenTest
         Assert.True(answer == "" || Engine.FindAll<UILabel>().Any(label => label.text == answer));
     }
 
+    /// <summary>The list leaves out 1101, a Herald with whom the player has never won, and 2101, which is no Herald.</summary>
     [Fact]
     public void Favourites_are_the_best_known_then_the_most_successful()
     {

@@ -20,7 +20,9 @@ public sealed class PutOutTests : ServerTest
         public override void Begin() => MainSystem.ShowPopupOk("How do you like it?", () => SetComplete(true));
     }
 
-    /// <param name="isGuest">Whether the player returns to his team's page after the battle.</param>
+    /// <param name="isGuest">
+    /// true: after the battle the game opens the team's page, as after a friendly match. false: it opens the main window of the lobby.
+    /// </param>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

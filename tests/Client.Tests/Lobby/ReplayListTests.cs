@@ -87,6 +87,7 @@ public sealed class ReplayListTests : ScreenTest
     {
         ReplayDemos.Replays();
         Steps(Arrival);
+        // The id of a battle is about the time at which it was created, in seconds since 1970.
         long battle = Player.gameRoom.gameId = KServerTime.GetTime() - (days * 86_400);
         Player.OpenBattle();
         Player.SetGameRoomInfoWithLoginResponse(

@@ -26,6 +26,7 @@ public sealed class SealedDeckTests : ScreenTest
         K.HTTP.ModeDeck deck = MainSystem.userData.GetModeDeck((int)GAME_TYPE.Arena_sealed)!;
         Assert.True(UserData.AvailableSealedDeck(deck));
         Assert.Distinct(deck.slots!.Select(static slot => slot.cardBaseId));
+        // for each card of another kind, the editor suggests two creatures
         Assert.InRange(
             deck.slots!.Count(static slot =>
                 K.Logic.DB.Instance.FindCardProperty(slot.cardBaseId)!.CARD_TYPE == K.Logic.enumCardType.CREATURE

@@ -41,7 +41,7 @@ public sealed class SeasonChangeTests : ServerTest
 
         Back<GUIWindow_RankSeasonReward>();
         Back<GUIWindow_RankSeasonReward>();
-        // the shop opens during the animation of the reward, if the player has requested it just before
+        // The shop opens during the animation of the reward. When it is closed, the reward must still be shown.
         Until(static () => !Player.IsCanSeasonReward());
         SceneLobby.ShowShopUI();
         Steps(Reading);
@@ -198,7 +198,8 @@ public sealed class SeasonChangeTests : ServerTest
         where T : GUIWindow => MainSystem.GUIMgr.GetUI<T>()!.onBack();
 
     /// <summary>
-    /// SQL that gives the player's account the highest rank at the end of the last season. The new season takes some of its points.
+    /// SQL that gives the player 3000 points and the highest rank at the end of the last season. He begins the new season with 2500 points.
+    /// `titleReward` says that he already has the titles up to 3000 points, so that the lobby shows no window for them.
     /// </summary>
     private static string LastSeason(int battles) =>
         Account(

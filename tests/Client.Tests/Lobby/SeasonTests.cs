@@ -48,6 +48,10 @@ public sealed class SeasonTests : ScreenTest
         Assert.Equal([1, 2, 2, 4], list.Select(static ranker => ranker.grade));
     }
 
+    /// <summary>
+    /// There are 100,000 players. Those with fewer than 10 battles have no place. Fractions of a percent don't count, so 50.9 % still
+    /// belongs to the upper half.
+    /// </summary>
     [Theory]
     [InlineData(0, 50, "Place –")]
     [InlineData(1000, 50, "Place 1,000")]

@@ -226,7 +226,7 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
     [Theory]
     [InlineData(SilverBox, 5, enumCardColor.ALL)]
     [InlineData(SilverBox, 5, enumCardColor.WHITE | enumCardColor.BLUE)]
-    // below rank 5 no mythic cards are unlocked, so the box contains gold instead of them
+    // below rank 5 no mythic cards are unlocked, so the box contains more gold instead
     [InlineData(StarBox, 3, enumCardColor.ALL)]
     public void Boxes_contain_their_cards_with_the_chances_that_the_game_shows(int box, int rank, enumCardColor led)
     {

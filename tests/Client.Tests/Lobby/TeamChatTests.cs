@@ -89,7 +89,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         }
     }
 
-    /// <summary>The player's rank has fallen, which limits the levels of his cards.</summary>
+    /// <summary>The card has level 9, but the player's rank has fallen and now allows only level 5.</summary>
     [Fact]
     public void The_team_shop_shows_a_card_at_the_level_that_counts()
     {
@@ -170,7 +170,8 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         Assert.Equal(all + 1, List.GetSlotsCount);
         Assert.Empty(Complaints);
 
-        // handles the text as if the server had sent it to all members
+        // Handles the text as if the server had sent it to all members. `TeamChatManager.SendMsg` inserts the same space, so that typed
+        // text doesn't become an emoticon.
         static void Say(string text)
         {
             TeamChatManagerSays(
@@ -243,6 +244,8 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         );
         SceneObject notice = GUITeam.Shown!.Team_Main!.Notice_CardExchange!;
         TeamChatManager.Instance.Clear(false);
+        // Members also send this message when they have given the cards. The first one closes the request of player 12, the second one that
+        // of this player.
         TeamChatManagerSays(RuneClash.Net.ChatMsgCommander.MsgCardExchangeCancel(12));
         Assert.False(notice.OwnActive);
         TeamChatManagerSays(RuneClash.Net.ChatMsgCommander.MsgCardExchangeCancel(MainSystem.userId));

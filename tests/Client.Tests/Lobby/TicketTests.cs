@@ -82,7 +82,7 @@ public sealed class TicketTests : ScreenTest
             ["×5", "×1"],
             told.partList.Where(static part => part.rootToggle!.Active).Select(static part => part.countLabel!.text)
         );
-        // The chance of one more rare card. At this rank the box can't contain a mythic one.
+        // The chance of an additional card of the rarity "rare". At this rank the box can't contain a mythic card.
         Assert.Equal("74\u00A0%", told.percentLabel!.text);
         Box ground = UiBounds.Of(told.ground!.Transform, MainSystem.SceneBase_!.UiRoot!.Transform);
         Assert.InRange(ground.Max.X, 0, 800);

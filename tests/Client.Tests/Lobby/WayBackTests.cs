@@ -72,7 +72,9 @@ public sealed class WayBackTests : ServerTest
         Assert.Equal(1, OutGameUserInfoUI_Popup.GetStackDataCount());
     }
 
-    /// <summary>The animation still waits behind another notice when the battle begins.</summary>
+    /// <summary>
+    /// The third victory unlocks the Lumen Pass. The battle begins while the animation for this still waits behind another notice.
+    /// </summary>
     [Fact]
     public void The_animation_of_an_opened_lock_is_repeated_after_a_battle()
     {

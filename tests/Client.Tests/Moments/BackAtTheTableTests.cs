@@ -40,7 +40,8 @@ public sealed class BackAtTheTableTests : ServerTest
         PutNewsAway();
         SitDown();
         List<string> faults = [];
-        // Stop the clock before the window is open. On a busy machine the AI player would otherwise choose before the player sees it.
+        // Stop the server's clock before the draft window opens. On a busy machine, opening takes so long that the AI player could already
+        // have chosen.
         Until(static () => Player.gameRoom.IsExistRoom);
         ServerWorld.SetPace(0);
         WaitForTable();
@@ -97,7 +98,8 @@ public sealed class BackAtTheTableTests : ServerTest
     }
 
     /// <summary>
-    /// Texts, sprites and button states of the draft window. The countdown goes on, so it is replaced by the duration of a full bar.
+    /// Texts, sprites and button states of the draft window. The client's countdown goes on while the server's clock stands still. So it is
+    /// left out, and the length of the phase is added instead.
     /// </summary>
     private static SortedDictionary<string, string> Picture()
     {
@@ -105,15 +107,16 @@ public sealed class BackAtTheTableTests : ServerTest
         Steps(Arrival);
         SortedDictionary<string, string> lines = ScreenPicture.OfWords("");
         foreach (
-            string time in lines
+            string other in lines
                 .Keys.Where(static key =>
                     key.Contains("DraftUI/time", StringComparison.Ordinal) || !key.Contains("DraftUI", StringComparison.Ordinal)
                 )
                 .ToArray()
         )
-            lines.Remove(time);
-        lines["seconds in a full bar"] =
-            $"{Math.Round(int.Parse(Table!.Label_TimerRemain!.text, null) / Table.m_TimeProgress!.value / 5) * 5}";
+            lines.Remove(other);
+        // the seconds left, divided by the share of the bar that is left
+        float length = int.Parse(Table!.Label_TimerRemain!.text, null) / Table.m_TimeProgress!.value;
+        lines["seconds in a full bar"] = $"{Math.Round(length / 5) * 5}";
         return lines;
     }
 }

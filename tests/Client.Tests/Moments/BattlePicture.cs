@@ -6,8 +6,8 @@ using Trellis;
 namespace RuneClash.Tests.Moments;
 
 /// <summary>
-/// Describes what is on the screen of a battle, line by line: each visible object, with the values that a layout could set. Marks and
-/// gauges that are added to the game later are included, too.
+/// Describes what is on the screen of a battle, line by line: each visible object, with the values that a layout could set. This class
+/// needs no change when the game gets a new mark or gauge.
 /// </summary>
 internal static class BattlePicture
 {

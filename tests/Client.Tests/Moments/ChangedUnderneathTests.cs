@@ -77,8 +77,9 @@ public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTes
     }
 
     /// <summary>
-    /// Answers each question. If that sends a request, answers the question again after the data in the windows behind it has been
-    /// exchanged. The game must then send the same request or none.
+    /// Presses each button. If this opens a window (a question), also presses each button in that window (an answer). If an answer sends a
+    /// request, asks the question again, exchanges the data in the windows behind it, and gives the same answer. The game must then send
+    /// the same request or none.
     /// </summary>
     /// <param name="isFresh">Whether the demo was just opened and nothing was touched yet.</param>
     private void Ask(string name, Action demo, bool isFresh)

@@ -90,8 +90,8 @@ public sealed partial class CoveredTests : ScreenTest
     }
 
     /// <summary>
-    /// The new scene closes the reward box. In the lobby, the notice that has opened the box opens it again. So the box must not add a
-    /// second notice.
+    /// A change of the scene closes the reward box. Usually the box then adds a notice that shows it again in the next lobby. But here a
+    /// notice has opened the box, and this notice begins again by itself. So the box must not add a second one.
     /// </summary>
     [Fact]
     public void A_reward_that_a_new_scene_has_covered_is_shown_only_once_more()

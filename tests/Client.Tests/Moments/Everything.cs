@@ -12,7 +12,9 @@ internal static class Everything
     /// <summary>Only integers above this can be times, in seconds since 1970.</summary>
     private const long FirstMoment = 1_000_000_000;
 
-    /// <summary>Times that differ from now by less than so many seconds count as equal.</summary>
+    /// <summary>
+    /// Times that differ from now by less than so many seconds are written as "now". So they are equal when the data is read again later.
+    /// </summary>
     private const long Recent = 300;
 
     /// <summary>The values by the paths of their fields. Timers, empty texts, false and integers that are 0 are left out.</summary>

@@ -55,7 +55,10 @@ public sealed class HasteTests : ScreenTest
         && MainSystem.GUIMgr.GetLastWindow() is { } front and not GUIWindow_MainUI
         && !LobbyWindows.Held.Contains(front.GetType());
 
-    /// <returns>Number of frames in which a window is open in front of the lobby.</returns>
+    /// <returns>
+    /// Number of frames from the first Escape until the player is back in the lobby, at most <see cref="Patience"/>. 0 if there was no
+    /// window to leave.
+    /// </returns>
     private static int Leave(Action demo)
     {
         FreshGame.Enter();

@@ -29,8 +29,8 @@ public sealed partial class IntoTheMiddleTests : BattleTest
     /// later. `VLGameObject` doesn't belong to the battle.
     /// </summary>
     [GeneratedRegex(
-        "^VLGameObject|^step-|^soil_|^after "
-            + "image|^field/plane/|/life_lost:|/(life|barrier)_now:UISprite\\.(alpha|color)|^[a-z-]*(/figure)? is "
+        "^VLGameObject|^step-|^soil_|^after image|^field/plane/|/life_lost:"
+            + "|/(life|barrier)_now:UISprite\\.(alpha|color)|^[a-z-]*(/figure)? is "
     )]
     private static partial Regex Momentary();
 
@@ -129,6 +129,8 @@ public sealed partial class IntoTheMiddleTests : BattleTest
         GameMain match = MainSystem.GameMain;
         StepUntil(() =>
         {
+            // An online battle stops when it is too far ahead of the time in the server's last ping. Spectators see the battle with a
+            // delay, so for them the server's time has to be later by this delay.
             if (match.IsMulti)
                 Hear(
                     new GamePing
@@ -180,6 +182,7 @@ public sealed partial class IntoTheMiddleTests : BattleTest
             MainSystem.ChangeScene(SceneEnum.GamePvp, LoadingUI.LoadingVersus_Pvp);
         };
         MainSystem.LoadMain();
+        // These messages usually come from the server: `DoneLoading` when all players have loaded, `start` after the opening animation.
         StepUntil(() =>
         {
             if (SceneGame.Instance is not { loadingState: SceneGame.LoadingState.LoadCompleted } scene)

@@ -104,7 +104,7 @@ public sealed partial class KeptTwiceTests
     /// <summary>Opens the window twice and reads it the second time, because the first time it may still count up new points.</summary>
     private static SortedDictionary<string, string> ShowAlone(Type window, Action open)
     {
-        // The gifts of a new day may contain a ticket. The lobby would then be blocked until the player has chosen a reward.
+        // The gifts of a new day may contain a ticket for a reward that the player chooses. It would block the lobby until he has chosen.
         BurnTickets();
         if (MainSystem.GUIMgr.GetUI<GUIWindow_PopupSelectRewardList>() is { } choice)
             MainSystem.GUIMgr.CloseUI(choice);

@@ -52,7 +52,13 @@ public sealed partial class KeptTwiceTests : ServerTest
                     new CardUpgradeRequest(Player.cards!.First(static card => Player.CanRaise(card.cardBaseId)).cardBaseId, false)
                 )
         ),
-        ("decksave", static () => Ask<SaveDeckResponse>(new SaveDeckRequest(1, Player.decks![0].hrId, 0, Player.decks[0].slots!, 0))),
+        (
+            "decksave",
+            static () =>
+                Ask<SaveDeckResponse>(
+                    new SaveDeckRequest(deckNo: 1, Player.decks![0].hrId, hrSkinId: 0, Player.decks[0].slots!, mapColor: 0)
+                )
+        ),
         ("deckselect", static () => Ask<SelectDeckResponse>(new SelectDeckRequest(0))),
         ("hrskinchange", static () => Ask<SaveHeraldSkinResponse>(new SaveHeraldSkinRequest(1101, 1103))),
         (
@@ -86,9 +92,9 @@ public sealed partial class KeptTwiceTests : ServerTest
                 Ask<MessageReadResponse>(
                     new MessageReadRequest(
                         Player.m_messageDic.Values.First(static letter => letter.rewardType == REWARD_TYPE.SELECT_TICKET).sn,
-                        2,
-                        2108,
-                        3
+                        selectionType: 2,
+                        selectionId: 2108,
+                        selectionAmount: 3
                     )
                 );
             }
@@ -170,9 +176,15 @@ public sealed partial class KeptTwiceTests : ServerTest
                 Until(static () => Player.friendTable.Count == 0);
             }
         ),
-        ("teamCreate", static () => Ask<TeamCreateResponse>(new TeamCreateRequest("Saucers", true, "DE", 0, 1, 0, false))),
+        (
+            "teamCreate",
+            static () =>
+                Ask<TeamCreateResponse>(
+                    new TeamCreateRequest("Saucers", isPublic: true, country: "DE", rankLimit: 0, sticker: 1, lang: 0, useGem: false)
+                )
+        ),
         ("teamNotice", static () => Ask<TeamNoticeResponse>(new TeamNoticeRequest(Player.PlayerTeamTag, "Bring cake"))),
-        ("teamSetting", static () => Ask<TeamSettingReponse>(new TeamSettingRequest(3, false, 2))),
+        ("teamSetting", static () => Ask<TeamSettingReponse>(new TeamSettingRequest(sticker: 3, isPublic: false, rankLimit: 2))),
         ("teamNameChange", static () => Ask<TeamNameChangeResponse>(new TeamNameChangeRequest("Cups"))),
         ("somebody asks to be let in", static () => ServerActions.Do("AskToBeLetIn", Player.userId)),
         (
@@ -389,6 +401,7 @@ public sealed partial class KeptTwiceTests : ServerTest
         ["player.sid"] = "each sign-in has its own",
         ["player.PreviousLoginTime"] = "the time of the former sign-in",
         ["player.toldMail"] = "each sign-in announces new mail again",
+        // The window with the result of a battle counts up from former values.
         ["player.m_PvpInfo_Bef"] = "the results start to count there",
         ["player.modes_Bef"] = "the results start to count there",
         ["player.goldItem_Bef"] = "logs contain the former amount",
@@ -441,7 +454,7 @@ public sealed partial class KeptTwiceTests : ServerTest
         "gameObserveStart",
         "gameObserveEnd",
         "replayEnd",
-        // changes the same data as a command in `Deeds`
+        // changes the same data as an action in `Deeds`
         "friendAdd",
         "teamJoin",
         "teamQuit",
@@ -449,7 +462,7 @@ public sealed partial class KeptTwiceTests : ServerTest
         // sent by the game itself
         "progressSave",
         "modeList",
-        // Needs a battle that was fought. See `WindowlessGame`.
+        // needs a recorded battle, and this test has none
         "replaylist",
         "replaySearch",
         "replaydownload",

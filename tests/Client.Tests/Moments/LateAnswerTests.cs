@@ -193,14 +193,12 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
     {
         while (Front == window && !MainSystem.SceneChanging)
         {
-            if (
-                window
-                    .Obj.All<Component>()
-                    .Where(static part => part is IOnClick)
-                    .Select(static part => part.Obj)
-                    .FirstOrDefault(part => UICamera.IsWithinReach(part) && pressed.Add(NameOf(part)))
-                is not { } thing
-            )
+            SceneObject? thing = window
+                .Obj.All<Component>()
+                .Where(static part => part is IOnClick)
+                .Select(static part => part.Obj)
+                .FirstOrDefault(part => UICamera.IsWithinReach(part) && pressed.Add(NameOf(part)));
+            if (thing == null)
                 return true;
             UICamera.TakeEachClick();
             UICamera.ClickAt(thing);

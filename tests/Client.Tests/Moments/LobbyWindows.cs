@@ -3,7 +3,10 @@ namespace RuneClash.Tests.Moments;
 /// <summary>The demos in the namespace of the lobby.</summary>
 internal static class LobbyWindows
 {
-    /// <summary>Windows that the player can't always leave at once.</summary>
+    /// <summary>
+    /// Windows that the back button doesn't always close at once, for example because the player must choose something first. Tests don't
+    /// try to leave them.
+    /// </summary>
     public static Type[] Held { get; } =
     [
         typeof(GUIWindow_Draft),

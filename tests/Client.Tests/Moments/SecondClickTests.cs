@@ -99,8 +99,8 @@ public sealed class SecondClickTests(ITestOutputHelper output) : ScreenTest
     }
 
     /// <returns>
-    /// Texts and sprites on the screen after the click. In the lobby also what the game knows, and its requests. null if the button is
-    /// missing or the second click has reached nothing.
+    /// Texts and sprites on the screen after the click. In the lobby also the player's data and the requests to the server. null if the
+    /// button is missing or the second click has reached nothing.
     /// </returns>
     private SortedDictionary<string, string>? Click(Action demo, string thing, bool isTwice)
     {

@@ -162,7 +162,10 @@ public static class ServerActions
     private static void Found(GameApi api, Account own)
     {
         own.leftTeamTime = 0;
-        TeamCommands.Found(As(api, Guest(api, "Bo")), new("Kilns", true, "DE", 0, 1, 0, false));
+        TeamCommands.Found(
+            As(api, Guest(api, "Bo")),
+            new("Kilns", isPublic: true, country: "DE", rankLimit: 0, sticker: 1, lang: 0, useGem: false)
+        );
     }
 
     private static void WinArena(GameApi api, Account own)

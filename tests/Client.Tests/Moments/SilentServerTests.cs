@@ -18,7 +18,10 @@ public sealed class SilentServerTests : BattleTest
 {
     private readonly TcpListener server = new(IPAddress.Loopback, 0);
 
-    /// <summary>Number of pings that were sent.</summary>
+    /// <summary>
+    /// Number of pings that were sent. Each ping contains it as the latency, so <see cref="Tell"/> sees when the game has received the
+    /// ping.
+    /// </summary>
     private int told;
 
     public SilentServerTests()
@@ -69,7 +72,7 @@ public sealed class SilentServerTests : BattleTest
         Tell(line, new DoneLoading());
         Tell(line, new Command { _cmdno = (int)CmdNo.start });
         TellUntil(line, static () => Scene.IsPlayingGame);
-        // No cards are played, so the battle lasts until its time is over.
+        // No cards are played, so the battle ends when its time is over. The server reports a later time, to which the game runs ahead.
         TellUntil(line, static () => MainSystem.GameMain.IsGameOver, playTime: 600_000);
 
         StepUntil(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
@@ -96,9 +99,10 @@ public sealed class SilentServerTests : BattleTest
     }
 
     /// <summary>
-    /// Sends a packet and a ping, and waits until the game has received both. The game's clock runs faster than real time, so it could time
-    /// out otherwise.
+    /// Sends a packet and a ping, and waits until the game has received both. Without waiting, the game could report a lost connection
+    /// before they arrive, because its clock runs faster than real time in this test.
     /// </summary>
+    /// <param name="playTime">Milliseconds since the start of the battle, according to the server; 0 = not reported.</param>
     private void Tell(Socket line, Command record, int playTime = 0)
     {
         told++;

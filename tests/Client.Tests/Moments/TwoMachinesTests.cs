@@ -62,6 +62,8 @@ public sealed partial class TwoMachinesTests : PlayerTest
             CultureInfo.CurrentCulture = own;
         }
 
+        // Calls each method that writes a message, with values that cultures could write differently. Returns each message, and what the
+        // game reads from it.
         static IEnumerable<(string Text, string Read)> Texts()
         {
             foreach (

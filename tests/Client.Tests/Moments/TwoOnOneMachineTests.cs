@@ -173,7 +173,7 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
             if (Another(type, value) is { } other)
             {
                 seen[path] = $"{value}";
-                // If this field is true, the next change of the scene signs the player in again, so leave it as it is.
+                // If `isExpired` is true, the next change of the scene signs the player in again, so leave it as it is.
                 if (isSpoilt && !field.IsInitOnly && field.Name != nameof(UserData.isExpired))
                     field.SetValue(owner, other);
             }
@@ -191,6 +191,7 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
             else if (value != null && (IsOfPlayer(type) || IsRecord(type)) && met.Add(value))
             {
                 for (Type? part = value.GetType(); part != null && part != typeof(object); part = part.BaseType)
+                    // Leave out parameters of primary constructors, which are set when the object is created. Their fields end with `>P`.
                     foreach (
                         FieldInfo inner in part.GetFields(BindingFlags.Instance | All)
                             .Where(static inner => !inner.Name.EndsWith(">P", StringComparison.Ordinal))

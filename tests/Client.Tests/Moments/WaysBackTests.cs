@@ -93,8 +93,8 @@ public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
     }
 
     /// <summary>
-    /// Friends and profiles are pages of the same window, and all teams share another one. So the window with the list shows other data
-    /// meanwhile.
+    /// One window shows the list of friends and all profiles, another one shows all teams. So a list must be filled again when the player
+    /// goes back to it.
     /// </summary>
     [Theory]
     [InlineData(false)]
@@ -119,7 +119,7 @@ public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
             MainSystem.GUIMgr.ShowUI<GUIWindow_TeamInfo>(static window =>
                 window
                     .GetUI<GUITeam_Info>()!
-                    .Initialize(new() { name = "Lanterns" }, false, true, OutGameUserInfoUI_Popup.CheckReshowDelegate)
+                    .Initialize(new() { name = "Lanterns" }, joinReq: false, isSimple: true, OutGameUserInfoUI_Popup.CheckReshowDelegate)
             );
             Steps(Opening);
             Go(Escape);

@@ -25,9 +25,10 @@ public sealed class BuiltInTests : ServerTest
         {
             Begin();
             Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
-            // the question says that the first lesson is there already, and the installed files are not part of the download
+            // the question says that the first lesson is there already
             string read = MainSystem.GUIMgr.GetUI<GUIWindow_PopupOkCancel>()!.GetUI<PopupOkCancel>()!.lb_msg!.text;
             Assert.StartsWith(StringTable.Get("TITLE_POPUP_CHECK_CDNUPDATE_LESSON").Split('{')[0], read, StringComparison.Ordinal);
+            // the installed files, more than 150 MB, were copied, so the game doesn't download them
             Assert.True(
                 Directory.GetFiles(Path.Combine(Folders.Data, "bundle"), "bundle_*").Sum(static file => new FileInfo(file).Length)
                     > 150 << 20,
@@ -97,7 +98,10 @@ public sealed class BuiltInTests : ServerTest
         }
     }
 
-    /// <summary>If the game restarted instead, it would only ask the same question again.</summary>
+    /// <summary>
+    /// After the lesson the game needs the download. If the player refuses, it restarts and asks again. If he refuses again, it ends,
+    /// because another restart would only lead to the same question.
+    /// </summary>
     [Fact]
     public void Refusing_the_download_after_the_lesson_and_again_at_the_title_ends_the_game()
     {

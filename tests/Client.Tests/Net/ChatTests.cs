@@ -9,7 +9,11 @@ using CmdNo = K.ChatPackets.CmdNo;
 
 namespace RuneClash.Tests;
 
-/// <summary>Messages from the chat server, and how the player's chat rooms show them.</summary>
+/// <summary>
+/// Messages from the chat server, and how the player's chat rooms show them. The number after `cmd=` is a
+/// <see cref="ChatMsgCommander.Cmd"/>: 151 is a line of the team's chat, 210 an invitation to a friendly match, 212 a request for cards,
+/// 213 its end, and 214 a shared replay.
+/// </summary>
 public sealed class ChatTests : PlayerTest
 {
     private const long Member = 30;
@@ -128,6 +132,7 @@ public sealed class ChatTests : PlayerTest
     {
         Player.GetTeamMember(Self)!.joinTimestamp = (int)Now - 100;
         Hear(CmdNo.CHATMSG_TEAM_CHAT_REPLAY, Member, $"cmd=214&uId={Member}&Sn=5&ExpireTimestamp={Now + 50}");
+        // The player joined the team at −100 and last read the chat at −50. He also sees the message at −110, because it welcomes him.
         Receive(
             new TeamChatHistory
             {

@@ -44,8 +44,8 @@ public sealed class ConnectionTests : ScreenTest
                 .Range(0, piece == 1 ? 20 : 300)
                 .Select(static i => $$"""{"_cmdno":{{i}},"fill":"{{new string('x', i * 7 % 900)}}"}"""),
         ];
-        // Every fifth packet is encrypted with the promised password instead of the session's key. So does the server while it doesn't know
-        // which player has connected.
+        // Every fifth packet is encrypted with the key from the settings instead of the session's key. The server also uses that key while
+        // it doesn't know which player has connected.
         byte[] all =
         [
             .. texts.SelectMany((text, i) => AESCipher.Pack(0, i, Encoding.UTF8.GetBytes(text), i % 5 == 0 ? null : SessionKey, false)!),
@@ -102,7 +102,9 @@ public sealed class ConnectionTests : ScreenTest
         Assert.False(client.IsConnectedSocket());
     }
 
-    /// <summary>The computer slept for a moment, together with the server.</summary>
+    /// <summary>
+    /// There is no frame for 9 seconds, for example because the computer sleeps. The server on the same computer stands still, too.
+    /// </summary>
     [Fact]
     public void Time_in_which_the_game_itself_stood_still_does_not_count_for_the_timeout()
     {
@@ -110,6 +112,7 @@ public sealed class ConnectionTests : ScreenTest
         client.SetPingTimeOut(7000);
         Run(1);
         FrameLoop.GoOn(9);
+        client.OnUpdate(0);
         Assert.Empty(heard);
     }
 

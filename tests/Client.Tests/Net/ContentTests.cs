@@ -9,7 +9,7 @@ namespace RuneClash.Tests;
 /// <summary>A game that was installed with only its title downloads the rest from the content server.</summary>
 public sealed class ContentTests(ITestOutputHelper output) : ServerTest
 {
-    /// <summary>Files that the game needs before the download.</summary>
+    /// <summary>Beginnings of the paths of all files that the game needs before the download.</summary>
     private static readonly string[] BuiltIn =
     [
         "_Scenes",

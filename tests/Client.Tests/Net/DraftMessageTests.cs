@@ -8,8 +8,7 @@ using Command = K.NetworkPackets.Command;
 namespace RuneClash.Tests;
 
 /// <summary>
-/// Messages of the battle server about a draft, and what the draft window is told of them. They must arrive in order, also after the player
-/// has returned to the draft.
+/// Checks which calls the draft window gets when messages about a draft arrive from the battle server, and in which order.
 /// </summary>
 public sealed class DraftMessageTests : ScreenTest
 {
@@ -70,11 +69,11 @@ public sealed class DraftMessageTests : ScreenTest
     [Theory]
     // the player hasn't chosen his Herald yet: the next offer of Heralds opens the window
     [InlineData(0, 1201, 0, 0, "", "resume,begin")]
-    // the opponent is still choosing his Herald
+    // the opponent is still choosing his Herald: the window opens at once
     [InlineData(1101, 0, 0, 0, "resume", "resume,resume,begin")]
-    // both have chosen their Heralds: the next offer opens the window
+    // the player still has to choose cards: the next offer opens the window
     [InlineData(1101, 1201, 3, 0, "", "resume,begin")]
-    // the player's deck is complete
+    // the player has made all four choices of cards: the window opens at once
     [InlineData(1101, 1201, 4, 8, "init,resume,pairs", "init,resume,pairs,resume,begin")]
     public void A_player_who_returns_to_a_draft_continues_at_the_same_point(
         int own,

@@ -59,7 +59,7 @@ public sealed class PlayedElsewhereTests : ServerTest
         Assert.Equal(battle, Room.gameId);
     }
 
-    /// <summary>The server answers all other requests, but the battle can't be reached.</summary>
+    /// <summary>Only the connection to the battle fails. The server answers all other requests.</summary>
     [Fact]
     public void After_two_failed_attempts_to_return_to_a_battle_the_player_gets_to_the_lobby()
     {

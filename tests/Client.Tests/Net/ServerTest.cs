@@ -103,7 +103,9 @@ public abstract class ServerTest : ScreenTest
             MainSystem.GUIMgr.OnBack(false);
     }
 
-    /// <summary>Ends the server. When the game needs a server and finds none, it starts one in a separate process.</summary>
+    /// <summary>
+    /// Ends the server in this process. If it has ended already, ends the one that the game has started since then as a separate process.
+    /// </summary>
     protected void LoseServer()
     {
         if (closeServer == null)
@@ -146,7 +148,8 @@ public abstract class ServerTest : ScreenTest
     }
 
     /// <summary>
-    /// The window of this type if it is visible. A window that waits for another one to close already exists, but has no content yet.
+    /// The window of this type if the player can see it. A window that opens for the first time is active before it has content. Its alpha
+    /// is 0 until then.
     /// </summary>
     private static T? Seen<T>()
         where T : GUIWindow =>

@@ -47,7 +47,8 @@ public sealed class SignInTests : ServerTest
         SpeakIntoTheVoid("Is anybody there?");
         long id = Player.userId;
 
-        // After the server has ended, the player is asked whether to try again. The new server doesn't know his session.
+        // After the server has ended, the player is asked whether to try again. The game starts a new server, which doesn't know his
+        // session.
         LoseServer();
         MainSystem.HttpClient.send<RefreshResponse>(new RefreshRequest());
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());

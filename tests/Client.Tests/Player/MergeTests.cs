@@ -10,6 +10,10 @@ namespace RuneClash.Tests.Player;
 /// <summary>Checks what the server's replies change in the player's data, and that nothing else changes.</summary>
 public sealed class MergeTests(ITestOutputHelper output) : PlayerTest
 {
+    /// <summary>
+    /// The name of each case, what happens to the player's data, and the expected changes as <see cref="PlayerPicture"/> describes them.
+    /// For example, "card 2101: 2+4" means that this card has level 2 and that the player has 4 copies for the next level.
+    /// </summary>
     private static readonly (string Command, Action<UserData> Merge, string Changes)[] Replies =
     [
         // account
@@ -758,7 +762,7 @@ public sealed class MergeTests(ITestOutputHelper output) : PlayerTest
         List<string> wrong = [];
         foreach ((string command, Action<UserData> merge, string expected) in Replies)
         {
-            // each reply begins with the same player
+            // Sign in again, so that each reply meets the same data. The game sets this flag at a login, and resets it in the lobby.
             GameConfigForGantry.isFristLoginMainUI = true;
             Fresh();
             GameConfigForGantry.isFristLoginMainUI = false;
@@ -831,7 +835,10 @@ public sealed class MergeTests(ITestOutputHelper output) : PlayerTest
     /// </summary>
     private static readonly Type[] Elsewhere = [typeof(LoginResponse), typeof(FirstLoginResponse), typeof(UserInfoResponse)];
 
-    /// <summary>Fields whose samples rightly change nothing in <see cref="PlayerPicture"/>.</summary>
+    /// <summary>
+    /// Fields that are not checked. The client ignores some of them on purpose. The samples for the others change nothing in
+    /// <see cref="PlayerPicture"/>.
+    /// </summary>
     private static readonly HashSet<string> Unused =
     [
         "SaveDeckResponse.card",

@@ -215,13 +215,15 @@ public sealed class NewsTests : PlayerTest, IDisposable
         Player.SetLumenPass(new LumenPass { joinSeasonId = 1, buyPassSeasonId = 1 }, 0, 0, Now);
         MainSystem.LocalPush.OnPushEvent(LocalPush.Event.FirstTutorialCleard);
         MainSystem.LocalPush.OnApplicationPaused(true);
-        // the ranked season ends in 500 seconds, and that of the pass in 100,000
+        // The ranked season ends in 500 seconds, and the season of the pass in 100,000. The third reminder (`hour3`) comes 24 hours before
+        // the end of the pass season.
         Assert.Equal(
             (500, 100_000 - 24 * 3600),
             (Left(LocalPush.PushIds.RankingSeasonStart), Left(LocalPush.PushIds.LumenpassSeasonExpireAlert_hour3))
         );
 
         MainSystem.LocalPush.OnApplicationPaused(false);
+        // the two reminders for new players, 106 and 107, stay
         Assert.Equal([106, 107], Enumerable.Range(101, 11).Where(id => Planned((LocalPush.PushIds)id) != null));
 
         DateTime? Planned(LocalPush.PushIds id) =>
@@ -257,6 +259,7 @@ public sealed class NewsTests : PlayerTest, IDisposable
                 point = 12,
                 boxGroupId = 3,
             },
+            // ignored, because there is already a box with this id
             new MatchRewardData { id = 3, point = 20 },
         ]);
         Player.SetPvpInfo(new PvpInfo { rewardWins = 8, rewardOpens = 3 });

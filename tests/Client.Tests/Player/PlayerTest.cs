@@ -45,6 +45,7 @@ public abstract class PlayerTest : ScreenTest
         new()
         {
             _now = Now,
+            // the id of the session, followed by its key
             sid = "0123456789abcdef" + System.Convert.ToBase64String(new byte[16]),
             user = new User
             {

@@ -73,6 +73,7 @@ public sealed class ReplyTests : PlayerTest
     [Fact]
     public void Some_errors_are_handled_by_the_window_itself()
     {
+        // For these errors `IsSuccess` returns true, so that the window gets the reply and handles the error itself.
         (Response Reply, int[] Codes)[] told =
         [
             (new ChannelAccountInfoResponse(), [1200]),
@@ -126,6 +127,7 @@ public sealed class ReplyTests : PlayerTest
             specificPeriod = 10,
             purchaseMaxCount = 3,
         };
+        // The periods last 10 minutes. They begin at 1000, 1600, 2200 and so on.
         Assert.Equal((2200L, 1000L), (product.GetStartTime_SpecificPeriod(2250), product.GetStartTime_SpecificPeriod(1000)));
         int before = 2;
         int within = 2;

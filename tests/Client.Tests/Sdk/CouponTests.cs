@@ -3,7 +3,7 @@ using RuneClash.Sdk;
 
 namespace RuneClash.Tests;
 
-/// <summary>Redeems a coupon from the button in the settings to the gift in the mailbox.</summary>
+/// <summary>Tests the whole way of a coupon: the button in the settings, the page for the code, and the gift in the mailbox.</summary>
 public sealed class CouponTests : ServerTest
 {
     [Fact]

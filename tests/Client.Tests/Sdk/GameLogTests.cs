@@ -82,18 +82,22 @@ public sealed class GameLogTests : PlayerTest, IDisposable
         Assert.Equal("2/3", Assert.Single(sent).Log);
     }
 
+    /// <summary>
+    /// The log contains goods as type, id and count: "6-3-1" is one emoticon with the id 3. For a card that the player could not take, the
+    /// count is always 0.
+    /// </summary>
     [Fact]
     public void Goods_that_the_player_could_not_take_count_as_used()
     {
         logs.GoodsBuy(
-            "G",
-            "0",
+            market: "G",
+            payAmount: "0",
             payCountry: "",
             shopItemIdx: 1,
             tid: "",
             marketTid: "",
-            "N",
-            new ShopPackageBuyResponse
+            promotedIap: "N",
+            package: new ShopPackageBuyResponse
             {
                 goods = new Goods
                 {
@@ -127,7 +131,8 @@ public sealed class GameLogTests : PlayerTest, IDisposable
     }
 
     /// <summary>
-    /// The logged median is not a real one: it is the value in the middle of the unsorted list. It is 0 for a single value.
+    /// The logged minimum ignores latencies that are not positive, but the average includes them. The logged median is the value in the
+    /// middle of the unsorted list, or 0 if there is only one value.
     /// </summary>
     [Fact]
     public void Latency_is_measured_for_each_battle_anew()

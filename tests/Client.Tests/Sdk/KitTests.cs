@@ -76,7 +76,8 @@ public sealed class KitTests : ScreenTest, IDisposable
 
     /// <summary>
     /// The server's answer contains a result for each purchase. The store may delete only purchases whose result means that the player has
-    /// the goods. If <c>isPurchase</c> is false, the results don't matter.
+    /// the goods, such as 0 and 805. If <c>isPurchase</c> is false, it may delete all. −999 stands for an answer that can't be read, −1 for
+    /// no answer.
     /// </summary>
     [Theory]
     [InlineData(
@@ -143,13 +144,16 @@ public sealed class KitTests : ScreenTest, IDisposable
         && typeof(Delegate).IsAssignableFrom(last)
         && !method.IsSpecialName
         && method.Name is not ("replaceSubscription" or "skuListCustom" or "setStartPurchaseDelegate")
-        && !method.Name.StartsWith("Set", StringComparison.Ordinal)
-            | method.Name is "SetTag" or "SetAllowPushNotification" or "SetWorldsAllowPushNotification";
+        && (
+            !method.Name.StartsWith("Set", StringComparison.Ordinal)
+            || method.Name is "SetTag" or "SetAllowPushNotification" or "SetWorldsAllowPushNotification"
+        );
 
     private static object? ArgumentFor(Type type, Action<object?[]> answered)
     {
         if (typeof(Delegate).IsAssignableFrom(type))
         {
+            // build a callback of this type that passes all its arguments to `answered`, as one array
             ParameterExpression[] given =
             [
                 .. type.GetMethod("Invoke")!.GetParameters().Select(static parameter => Expression.Parameter(parameter.ParameterType)),

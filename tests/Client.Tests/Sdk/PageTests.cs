@@ -87,6 +87,7 @@ public sealed class PageTests : ScreenTest, IDisposable
     [Fact]
     public void Each_guide_button_opens_a_page_about_its_own_window()
     {
+        // Hidden buttons and templates below "ui/common" need no page, because no player can press them.
         (string Layout, VelmoraGuideLinker Button)[] buttons =
         [
             .. from layout in Assets.Names

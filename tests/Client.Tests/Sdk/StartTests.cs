@@ -91,7 +91,8 @@ public sealed class StartTests : ScreenTest, IDisposable
         MainSystem.Manifest_.web_svr.url = server;
         Assert.Equal(gems, MainSystem.userData.gem);
 
-        // the question for a new player's name would hold back the notice that completes purchases
+        // Notices are shown one at a time. The question for a new player's name would stay open, and the notice that completes purchases
+        // would never begin.
         NoticeManager.Instance.RemoveAll();
         Feed.Pause(true);
         Steps(2);
@@ -132,7 +133,8 @@ public sealed class StartTests : ScreenTest, IDisposable
             "GetOpenUrl",
         ];
         Assert.Equal(wanted, listener.Calls.Where(wanted.Contains));
-        // All calls together must not be noticeable. A busy machine may need a few times as long.
+        // Players must not notice the time that all calls take together. It is usually far below this limit, but a busy machine needs
+        // longer.
         Assert.InRange(listener.Time.ElapsedMilliseconds, 0, 200);
         Assert.Empty(Complaints);
     }

@@ -38,7 +38,7 @@ public sealed class StoreTests : ScreenTest, IDisposable
         Assert.Equal("1.99 (test)", Store.GetDisplayAmount(Product, ""));
         int gems = Gems;
 
-        // The first purchase asks whether purchases are allowed on this computer. Refuse them.
+        // The game asks whether purchases are allowed on this computer. Refuse them at first. Then allow them, but cancel the purchase.
         Start();
         See("platform_page/row/close");
         See("popup_ok/ok");

@@ -283,7 +283,10 @@ public sealed class HouseEveningTests : IAsyncLifetime
     private static string TowersLeft(Seat seat) =>
         string.Join(' ', seat.Texts.Where(static text => text.Length > 1 && text.All(char.IsAsciiDigit)).Order());
 
-    /// <summary>All screenshots are put on one page in their order.</summary>
+    /// <summary>
+    /// Adds a screenshot to the page of this test. Only the test with all players saves one, because both tests would write to the same
+    /// file.
+    /// </summary>
     private void Photograph()
     {
         if (seats.Count == Names.Length)

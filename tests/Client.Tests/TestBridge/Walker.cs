@@ -2,10 +2,11 @@ using System.Diagnostics;
 using System.Globalization;
 using System.Text.Json.Nodes;
 using System.Threading;
+using Quillet.Helpers;
 
 namespace RuneClash.Tests.TestBridge;
 
-/// <summary>Plays the game with mouse and keys. A test program tells it what is on the screen.</summary>
+/// <summary>Plays the game with mouse and keys. The <see cref="Tester"/> tells it what is on the screen.</summary>
 internal sealed class Walker(VirtualDisplay display, Tester tester)
 {
     public const string Room = "GUIWindow_MainUI";
@@ -147,7 +148,7 @@ internal sealed class Walker(VirtualDisplay display, Tester tester)
         Thread.Sleep(50);
         JsonNode? hub = tester.List("GetUIHierachy").FirstOrDefault(static root => (string)root!["name"]! == "hub");
         return new(
-            tester.Ask(0, "GetScene"),
+            tester.Ask(Constants.QUILLET_SDK_MESSAGE, "GetScene"),
             [.. Children(Child(Child(hub, "windows"), "open"))],
             Below(Child(hub, "toasts")).Where(static part => Is(part, "text") && IsOnScreen(part)).Any(part => CanBeRead(part))
         );
@@ -163,7 +164,7 @@ internal sealed class Walker(VirtualDisplay display, Tester tester)
         [
             ["Trellis.UILabel", "shownAlpha"],
         ];
-        string answer = tester.Ask(2, "GetCustomObjectListByName", NameOf(label), components: alpha);
+        string answer = tester.Ask(Constants.QUILLET_DYNAMIC_SDK_MESSAGE, "GetCustomObjectListByName", NameOf(label), components: alpha);
         return JsonNode
             .Parse(answer)!
             .AsArray()

@@ -114,7 +114,7 @@ public sealed class FirstEveningTests : ServerTest
         Assert.DoesNotContain("LESSON_LINE_6", heard);
     }
 
-    /// <summary>The server ends just before the player skips the lesson. He doesn't wait for it and closes the game.</summary>
+    /// <summary>The server ends just before the player skips the lesson. He closes the game without waiting for a connection.</summary>
     [Fact]
     public void A_lesson_that_was_skipped_without_a_connection_does_not_come_again()
     {
@@ -125,7 +125,7 @@ public sealed class FirstEveningTests : ServerTest
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupTutorialSkip>());
         Press<GUIWindow_PopupTutorialSkip, PopupTutorialSkip>(static popup => popup.OnClickOk());
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>() || MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
-        // the game was ended without saving, so only the files are left
+        // as if the game was killed: settings that were not saved yet are lost
         Store.Reload();
         MainSystem.Restart();
         GoToLobby();

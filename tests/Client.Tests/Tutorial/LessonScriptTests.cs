@@ -67,6 +67,7 @@ public sealed class LessonScriptTests : ScreenTest
             SceneLobby.ShowDeckEditorUI();
             Steps(30);
             LayOut("2401,2402");
+            // Type 5 looks for the card in the deck editor.
             lesson.btRoot_!.on_BT_FindOutGameObject!(
                 new BT_FindOutGameObject(
                     new()
@@ -109,7 +110,9 @@ public sealed class LessonScriptTests : ScreenTest
                 .Obj.Below<UIWidget>()!;
     }
 
-    /// <summary>The list of rewards for rank points has only few slots. When it scrolls, they show other rewards.</summary>
+    /// <summary>
+    /// The list of rewards for rank points has only few slots. When it scrolls, they show other rewards, at which the hand must not point.
+    /// </summary>
     [Fact]
     public void The_hand_of_a_lesson_is_hidden_while_its_target_is_scrolled_out_of_view()
     {
@@ -163,6 +166,7 @@ public sealed class LessonScriptTests : ScreenTest
         Assert.True(lesson.LoadBT("marks.json", null));
         foreach (bool isShown in (bool[])[false, true])
         {
+            // `intParam2` is the side, and `intParam3` the milliseconds in which its bars fade in or out.
             lesson.btRoot_!.on_BT_Visible!(
                 new BT_Visible(
                     new()

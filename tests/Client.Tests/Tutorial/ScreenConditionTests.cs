@@ -3,7 +3,7 @@ using RuneClash.Tutorial;
 
 namespace RuneClash.Tests;
 
-/// <summary>Conditions in scripts about windows with several pages.</summary>
+/// <summary>The conditions with which lessons wait for a window or for one of its pages. Each demo shows such a page.</summary>
 public sealed class ScreenConditionTests : ScreenTest
 {
     [Theory]

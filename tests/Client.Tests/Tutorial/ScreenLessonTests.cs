@@ -77,6 +77,7 @@ public sealed class ScreenLessonTests : ServerTest
     public void There_is_no_lesson_about_upgrades_after_the_player_has_upgraded_a_card()
     {
         ComeHome();
+        // the state of the player after two victories, with card 2101 at level 2
         ReturnAfter(
             "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.totalWinCount', 2, "
                 + "'$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('[]'), (SELECT "
@@ -157,7 +158,7 @@ public sealed class ScreenLessonTests : ServerTest
     }
 
     /// <summary>
-    /// If the player opens another window before a lesson about the lobby has ended, the lesson begins again when he returns.
+    /// The windows in this test break off a lesson about the lobby. It begins again when the player returns to the lobby.
     /// </summary>
     [Fact]
     public void A_lesson_about_the_lobby_goes_on_after_those_of_other_windows()

@@ -12,6 +12,10 @@ public sealed class TrainingTests : PlayedBattle
 {
     private static InGameCardTrainingInfo Page => MainSystem.GUIMgr.GetUI<GUIWindow_CardTrainingInfo>()!.GetUI<InGameCardTrainingInfo>()!;
 
+    /// <summary>
+    /// The lines of `solutions.txt`, split into their parts. The first part is the id of the training. Each other part is a card that the
+    /// player plays: second, card id, and x and z for <see cref="PlayedBattle.OnField"/>.
+    /// </summary>
     private static IEnumerable<string[]> Solutions =>
         File.ReadLines(Path.Combine(ContentFolder.FindRepositoryFolder("content"), "lessons/solutions.txt"))
             .Select(static line => line.Split(" | "));
@@ -58,6 +62,7 @@ public sealed class TrainingTests : PlayedBattle
         foreach (string[] step in Solutions.First(line => line[0] == $"{id}")[1..].Select(static step => step.Split(' ')))
         {
             int card = int.Parse(step[1]);
+            // wait until the given second, and until the player holds the card
             for (
                 int at = (int)(float.Parse(step[0]) * GameConfig.FramesPerSecond);
                 frame < at || Array.TrueForAll(Cards, one => one.inGameCardData!.CardId != card);

@@ -14,7 +14,7 @@ public sealed class CurvedScrollViewTests : ScreenTest
     [Fact]
     public void The_card_in_the_middle_stands_upright_and_the_others_rise_beside_it()
     {
-        GUICurvedScrollView list = FanDemo.NewList(new(), true, 800, 300, 1480, 500);
+        GUICurvedScrollView list = FanDemo.NewList(new(), isCurved: true, x: 800, y: 300, width: 1480, height: 500);
         list.MoveToIndex(20, true);
         Steps(2);
         Vec3 middle = Slot(list, 20).Transform.Position;
@@ -38,7 +38,7 @@ public sealed class CurvedScrollViewTests : ScreenTest
     [Fact]
     public void A_wheel_leaves_no_card_between_two_places()
     {
-        GUICurvedScrollView list = FanDemo.NewList(new(), true, 800, 300, 1480, 500);
+        GUICurvedScrollView list = FanDemo.NewList(new(), isCurved: true, x: 800, y: 300, width: 1480, height: 500);
         list.m_ScrollView!.Scroll(-1.7f);
         Steps(90);
         Assert.Contains(list.GetAllSlot(), slot => slot.Obj.Active && System.MathF.Abs(slot.Transform.Position.X) < 1);
@@ -47,7 +47,7 @@ public sealed class CurvedScrollViewTests : ScreenTest
     [Fact]
     public void Flat_lists_fill_lines_from_edge_to_edge_and_end_with_the_last_one()
     {
-        GUICurvedScrollView list = FanDemo.NewList(new(), false, 800, 450, 1480, 780);
+        GUICurvedScrollView list = FanDemo.NewList(new(), isCurved: false, x: 800, y: 450, width: 1480, height: 780);
         Vec3 first = Slot(list, 0).Transform.Position;
         Vec3 second = Slot(list, 1).Transform.Position;
         Vec3 below = Slot(list, 8).Transform.Position;

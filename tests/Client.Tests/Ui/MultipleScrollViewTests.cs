@@ -64,7 +64,7 @@ public sealed class MultipleScrollViewTests : ScreenTest
         Assert.Equal(0, Tops(chat)[0]);
         Assert.InRange(chat.GetComponentsMade(), there, 60);
 
-        // at the first and last row the view must still be filled with rows
+        // the list must not scroll beyond its last or first row
         chat.MoveToIndex(999);
         Assert.Equal(chat.GetBottomYPos(), chat.Transform.LocalPosition.Y);
         chat.MoveToIndex(0);

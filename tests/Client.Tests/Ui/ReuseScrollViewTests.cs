@@ -71,6 +71,8 @@ public sealed class ReuseScrollViewTests : ScreenTest
                         list.RestrictToView(true);
                         Steps(1);
                         Vec4 view = list.panel!.clipRegion;
+                        // An entry counts as visible if its centre is closer than this to the centre of the view. Then more than 1 of its
+                        // 100 units is visible.
                         float seen = ((isHorizontal ? view.Z : view.W) + 100) / 2 - 1;
                         int[] missing =
                         [

@@ -143,6 +143,8 @@ public sealed partial class RoomTests
     [GeneratedRegex(@"(?<![.\w])[A-Za-z_]\w*")]
     private static partial Regex Name();
 
+    // Finds three kinds of names: those of variables, parameters, methods and properties, which follow a type; those before a colon or =,
+    // as in named arguments and initializers; and those alone in a line, as in enums.
     [GeneratedRegex(
         @"(?<!\b(?:new|return|is|as|case|not|or|and|out|ref|class|else|in|where|await))(?<=[\w>\]?)]) (?<name>\w+)\s*(?:=|\(|\{ *(?:get|init)|[,;)])"
             + @"|[({,]\s*(?<name>\w+)\s*(?::(?!:)|=(?![=>]))|^\s*(?<name>\w+)(?: = [^;\n]*)?,\s*$",

@@ -48,6 +48,10 @@ public sealed class SharedWidgetTests : ScreenTest
         Assert.Equal("nobody moves", heard[^1]);
     }
 
+    /// <summary>
+    /// The taps are indexes of buttons: 0 for all colours, 1 to 5 for one colour each, and 6 for colourless cards. Only a tap on 0 can
+    /// switch off everything.
+    /// </summary>
     [Theory]
     [InlineData(new[] { 2 }, "BLUE COLORLESS")]
     [InlineData(new[] { 2, 1 }, "WHITE BLUE COLORLESS")]
@@ -76,6 +80,7 @@ public sealed class SharedWidgetTests : ScreenTest
         Assert.Equal(taps.Length, heard.Count);
     }
 
+    /// <summary>The field has room for 10 bytes. Characters above U+00FF count as two. Spaces and signs are left out.</summary>
     [Theory]
     [InlineData("Tinder 7!", "Tinder7")]
     [InlineData("ABCDEFGHIJKL", "ABCDEFGHIJ")]

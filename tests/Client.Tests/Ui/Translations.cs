@@ -81,7 +81,8 @@ internal static partial class Translations
             foreach ((StringTable.enumLanguage language, Dictionary<string, string> texts) in Others)
             {
                 UILabel.defaultLanguage = StringTable.FindLangInfo(language)!.cultureName;
-                // several keys can have the same English text
+                // Several keys can have the same English text, and it is unknown which of them the label shows. So one translation that
+                // fits is enough.
                 if (!Array.Exists(found.Keys, key => Fits(label, Fill(texts, key, found.Filled))))
                     yield return $"{language} {label.Obj.Path} ({label.width} x {label.height}): {label.text}";
                 else if (found.Filled == null && LongestKin(found.Keys, texts).FirstOrDefault(text => !Fits(label, text)) is { } other)

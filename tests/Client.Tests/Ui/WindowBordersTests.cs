@@ -62,6 +62,8 @@ public sealed partial class WindowBordersTests
         byte[] code = method.GetMethodBody()?.GetILAsByteArray() ?? [];
         Type[] ofType = method.DeclaringType!.IsGenericType ? method.DeclaringType.GetGenericArguments() : [];
         Type[] ofMethod = method.IsGenericMethod ? method.GetGenericArguments() : [];
+        // Goes through the instructions of the compiled method. Each begins with its code, which has two bytes if the first is 0xFE. Its
+        // operand follows.
         for (int at = 0; at < code.Length; )
         {
             short value = code[at++];
@@ -70,6 +72,7 @@ public sealed partial class WindowBordersTests
             OpCode made = Codes[value];
             if (made.OperandType == OperandType.InlineField && !(isRead && made.StackBehaviourPush == StackBehaviour.Push0))
                 yield return method.Module.ResolveField(BitConverter.ToInt32(code, at), ofType, ofMethod)!;
+            // skip the operand, whose size in bytes follows from its type
             at += made.OperandType switch
             {
                 OperandType.InlineNone => 0,

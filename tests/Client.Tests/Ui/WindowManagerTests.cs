@@ -151,7 +151,8 @@ public sealed class WindowManagerTests : ScreenTest
         manager.ShowPopupOk("In front");
         for (int i = 0; i < 20 && !manager.popupBg!.Obj.Active; i++)
             Steps(1);
-        // the blurred picture is taken in this frame, before the popup is drawn
+        // The blurred picture contains everything that is drawn before the widget that shows it. If this widget were not drawn in this
+        // frame, the picture would also contain the popup.
         Assert.Contains(
             SceneCamera.Live.SelectMany(static camera => camera.Quads?.Runs ?? []),
             static run => run.Texture == Behind.Pictures[0]
@@ -219,6 +220,7 @@ public sealed class WindowManagerTests : ScreenTest
     {
         GUIMgr manager = Start();
         Func<GUIWindow?>[] doors = [Open<GUIWindow_PopupOnlyText>, Open<GUIWindow_Crowded>, Open<GUIWindow_PopupQuit>, Tell];
+        // Each deed is a number. 0 to 3 open one of the windows in `doors`, 4 closes the first open window, and 5 closes the last one.
         Gen.Int[0, doors.Length + 1]
             .Array[1, 14]
             .Sample(

@@ -20,13 +20,14 @@ public sealed class DeedTests : ScreenTest
     private readonly HashSet<ProjectileActor> flying = [];
     private readonly Dictionary<UnitActor, float> firstSeen = [];
 
-    /// <summary>Puts each unit near an enemy, lets Heralds use their skill, turns the unit into a hen and back, and kills it.</summary>
+    /// <summary>Puts each unit near an enemy, lets Heralds use their skill, turns the unit into a hen for a second, and kills it.</summary>
     [Theory]
     [InlineData(enumTeam.Blue, enumTeam.Red)]
     [InlineData(enumTeam.Red, enumTeam.Blue)]
     public void Every_figure_shows_all_its_actions_and_leaves_nothing_behind(enumTeam side, enumTeam other)
     {
         float home = side == enumTeam.Blue ? -5 : 5;
+        // The unit of a card has the id CARD_ID * 100 + 1. Cards without a unit are left out.
         foreach (
             UnitProperty row in DB
                 .Instance.CardTable.Values.Select(static card => DB.Instance.FindUnitProperty(card.CARD_ID * 100 + 1))
@@ -42,7 +43,7 @@ public sealed class DeedTests : ScreenTest
             if (unit.IsHerald)
                 PreviewBehaviorTree.OnHrSkillReserve(unit, hen.Position.x, hen.Position.z);
             Watch(2 * Second);
-            UnitStage.Match.UnitManager_.TransformUnitToUnitByOtherUnit(hen, unit, hen.UnitId, 1);
+            UnitStage.Match.UnitManager_.TransformUnitToUnitByOtherUnit(hen, unit, hen.UnitId, duration: 1);
             Watch(2 * Second);
             // strike three times, because some units leave another unit behind when they die, and some revive
             for (int i = 0; i < 3; i++)

@@ -382,6 +382,7 @@ public sealed class UnitViewTests : ScreenTest
         Unit grown = Add("oak-squire", x: 4, z: -8);
         Steps(45);
         monk.OnDie();
+        // `acorn` turns `henned` into a hen for three seconds
         UnitStage.Match.UnitManager_.TransformUnitToUnitByOtherUnit(acorn, henned, UnitStage.RowOf("glass-hen")!.UNIT_ID, 3);
         grown.Status.AddDamage(100);
         BuffState growth = grown.BuffCtrl.AddBuff(
@@ -399,14 +400,11 @@ public sealed class UnitViewTests : ScreenTest
 
         Steps(120);
         Assert.Equal((false, 1f), (growth.IsActive, grown.GetActor()!.FinallyScale));
-        foreach (
-            Unit unit in new[]
-            {
-                monk,
-                henned,
-                UnitStage.Match.UnitManager_.UnitList.First(unit => unit.UnitProp.MODEL == "oak-squire" && unit != henned && unit != grown),
-            }
-        )
+        // the acorn squire has become an oak squire, which is a new unit
+        Unit oak = UnitStage.Match.UnitManager_.UnitList.First(unit =>
+            unit.UnitProp.MODEL == "oak-squire" && unit != henned && unit != grown
+        );
+        foreach (Unit unit in new[] { monk, henned, oak })
             Assert.Equal((false, true), (unit.IsDead, unit.GetActor() is { Obj.Active: true }));
     }
 
@@ -437,6 +435,7 @@ public sealed class UnitViewTests : ScreenTest
     {
         Unit squire = Add("oak-squire");
         Steps(45);
+        // twice the maximum health for two seconds
         squire
             .BuffCtrl.AddBuff(0, RowOf(enumAbility.HP_INCREASE), new AbilityParameter { duration = 2000 }, BuffState.LifeType.Time)
             .SetValue2(1);
