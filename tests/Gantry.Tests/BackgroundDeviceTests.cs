@@ -7,8 +7,8 @@ namespace Gantry.Tests;
 public sealed class BackgroundDeviceTests
 {
     /// <summary>
-    /// In frame 40 the test creates a texture. This call returns a value, so the game's own thread must make it. That thread also makes the
-    /// other calls of this frame and of the next ones. Then the background thread draws again.
+    /// `MakeTexture` returns a value, so the game's own thread must call it. In frame 40 the background thread already draws. So the game's
+    /// thread takes over and makes all calls for some frames. Then the background thread draws again.
     /// </summary>
     [Fact]
     public void The_background_thread_makes_the_same_calls_in_the_same_order_and_only_while_it_holds_the_driver()

@@ -73,7 +73,10 @@ public sealed class DrawingTests : EngineTest
         Assert.InRange((device.Draws - drawn) / 100, fewest, most);
     }
 
-    /// <summary>A box shows three of its six sides. Its outline is drawn from the other three.</summary>
+    /// <summary>
+    /// A box shows three of its six sides, with two triangles each. Its outline is drawn from the other three. The five boxes are: one in
+    /// the picture, a mirrored one, one beside the picture, one smaller than a pixel, and one behind the camera.
+    /// </summary>
     [Theory]
     [InlineData(0, 0, 0, 1, true, 6)]
     [InlineData(0, 0, 0, -1, true, 6)]
@@ -101,8 +104,8 @@ public sealed class DrawingTests : EngineTest
         bool isTaken = throng.Add(
             post.RowsOf(Mesh.Detail.Crowd, [(Vec3.One, Vec3.One)])!,
             [new Vec4(width, 0, 0, x), new Vec4(0, MathF.Abs(width), 0, y), new Vec4(0, 0, MathF.Abs(width), z)],
-            new Throng.Look(0, 0, Color.White, 0, 0, false, false, width < 0),
-            new Throng.Scene(view, new Vec2(0.0001f), true, false, Vec2.One)
+            new Throng.Look(Side: 0, Line: 0, Color.White, Flash: 0, Grey: 0, IsShaded: false, CastsShadow: false, IsMirrored: width < 0),
+            new Throng.Scene(view, LineWidth: new Vec2(0.0001f), HasLines: true, HasShadows: false, ShadowPixels: Vec2.One)
         );
         throng.PaintBodies(view, default, Mat4.Identity);
         int seen = device.Triangles;
@@ -111,11 +114,17 @@ public sealed class DrawingTests : EngineTest
         Assert.Equal((isBeforeTheEye, triangles, triangles), (isTaken, seen, device.Triangles - seen));
     }
 
-    /// <summary>Parts that have not changed for some frames are copied from a kept picture. A change is visible at once.</summary>
+    /// <summary>
+    /// The window is divided into tiles. Tiles that have not changed for some frames are copied from a kept picture. A change is visible at
+    /// once.
+    /// </summary>
     [Fact]
     public void Without_a_graphics_chip_only_changed_parts_of_the_interface_are_drawn_again()
     {
+        // number of quads in a row, and of rows
         const int wide = 10;
+
+        // Most rectangles that are drawn if no quad has changed. Neighbouring tiles are joined into one rectangle.
         const int tilesAlone = 40;
         BlindDevice device = new() { IsSoftware = true };
         Engine.Renderer = new SceneRenderer(device);
@@ -143,7 +152,7 @@ public sealed class DrawingTests : EngineTest
         Assert.Equal(cleared + 1, device.DepthClears);
         Steps(30);
 
-        // One quad moves onto another. Both are drawn, and all that touch the same tiles.
+        // One quad moves onto another. Both are drawn, and all quads that touch the same tiles.
         Put(sheet.Corners.AsSpan(0, 4), new Vec3(3.6f, 3.6f, 0));
         int moved = TrianglesOfNextFrame();
         Assert.InRange(moved, 4, wide * wide * 2);
@@ -471,11 +480,12 @@ public sealed class DrawingTests : EngineTest
         Assert.Null(Shader.Find("no such shader"));
     }
 
+    /// <summary>A figure of <see cref="Parts"/> triangles. Each triangle is a part with an object of its own.</summary>
     private static ModelData MakeFigure()
     {
         SolidCorner[] corners = Enumerable
             .Range(0, Parts * 3)
-            .Select(i => new SolidCorner(new Vec3(i % 3, i % 2, 0), 0, 0, 0, SolidCorner.Pack(0, 0, 0, i / 3 / 255f)))
+            .Select(i => new SolidCorner { Place = new Vec3(i % 3, i % 2, 0), Matter = SolidCorner.Pack(0, 0, 0, PartOf(i) / 255f) })
             .ToArray();
         ushort[] indexes = [.. Enumerable.Range(0, corners.Length).Select(i => (ushort)i)];
         Vec3[] up = Enumerable.Range(0, 31).Select(i => new Vec3(0, i / 30f, 0)).ToArray();
@@ -496,8 +506,12 @@ public sealed class DrawingTests : EngineTest
                     Full = new MeshLevel(corners, indexes, indexes),
                 },
             ],
-            Clips = [new ModelClip("idle", true, 30, [new ModelTrack(1, up, [], []), new ModelTrack(4, up, [], [])])],
+            Clips = [new ModelClip("idle", Loops: true, Frames: 30, [Raise(1), Raise(4)])],
         };
+
+        static int PartOf(int corner) => corner / 3;
+
+        ModelTrack Raise(int obj) => new(obj, Position: up, Rotation: [], Scale: []);
     }
 
     private static void ShowPicture(Texture picture)

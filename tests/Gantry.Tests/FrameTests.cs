@@ -22,10 +22,16 @@ public sealed class FrameTests : EngineTest
         for (int i = 0; i < 5; i++)
         {
             Engine.Step(Tick);
-            told.Add(
-                $"{Pointer.Position.X} {(Pointer.WentDown ? "down" : Pointer.WentUp ? "up" : Pointer.IsDown ? "held" : "")}"
-                    + $"{(Keys.WentDown(Key.Escape) ? " key" : Keys.WentUp(Key.Escape) ? " let go" : "")} {Keys.Typed.Length}"
-            );
+            string button =
+                Pointer.WentDown ? "down"
+                : Pointer.WentUp ? "up"
+                : Pointer.IsDown ? "held"
+                : "";
+            string escape =
+                Keys.WentDown(Key.Escape) ? " key"
+                : Keys.WentUp(Key.Escape) ? " let go"
+                : "";
+            told.Add($"{Pointer.Position.X} {button}{escape} {Keys.Typed.Length}");
         }
         Assert.Equal(["10 down 0", "10 up 0", "500  key 0", "500 down let go 2", "500 held 0"], told);
 
@@ -81,7 +87,10 @@ public sealed class FrameTests : EngineTest
         Assert.Equal((play, countdowns + night), (Clock.Now, Clock.UnscaledNow));
     }
 
-    /// <summary>During such a gap the server may have stood still, too. So timeouts of connections use this clock.</summary>
+    /// <summary>
+    /// Timeouts of connections use <see cref="Clock.Awake"/>. It leaves out long gaps, because the server may have stood still at the same
+    /// time.
+    /// </summary>
     [Theory]
     [InlineData(2, 2)]
     [InlineData(10, 0)]

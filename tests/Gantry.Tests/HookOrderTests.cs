@@ -8,6 +8,11 @@ public sealed class HookOrderTests : EngineTest
         Probe.Reactions.Clear();
     }
 
+    /// <summary>
+    /// The test calls <paramref name="Act"/> with the object "top", and then runs a frame if <paramref name="Frame"/> is set.
+    /// <paramref name="Expected"/> lists the hooks that must run, in this order. <paramref name="Reaction"/> runs inside the hook
+    /// <paramref name="Hook"/>.
+    /// </summary>
     private sealed record Case(
         string Expected,
         Action<SceneObject> Act,

@@ -2,7 +2,10 @@ using System.Collections;
 
 namespace Gantry.Tests;
 
-/// <summary>Records the hooks that it overrides as "object.hook". Then runs what a test has set for that hook, but only once.</summary>
+/// <summary>
+/// Records each call of its hooks in <see cref="Heard"/>, as "object.hook". The end of the routine <see cref="Busy"/> is recorded like a
+/// hook with the name "released". An action that a test has put into <see cref="Reactions"/> runs once, at the next call of that hook.
+/// </summary>
 public sealed class Probe : Component
 {
     public static readonly List<string> Heard = [];

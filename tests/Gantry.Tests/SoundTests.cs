@@ -214,7 +214,10 @@ public sealed unsafe class SoundTests : EngineTest
         }
     }
 
-    /// <summary>At four times the speed four times as many sounds are heard.</summary>
+    /// <summary>
+    /// At four times the speed, four times as many sounds are heard. At full volume they would be about twice as loud together, so each is
+    /// played at half its volume.
+    /// </summary>
     [Fact]
     public void Battlefield_sounds_are_half_as_loud_at_four_times_the_speed()
     {

@@ -53,7 +53,10 @@ public sealed class StoreTests : EngineTest
         Assert.Equal(10, Store.Get("gold", 0));
     }
 
-    /// <summary>A virus scanner, for example, looks at each new file.</summary>
+    /// <summary>
+    /// A virus scanner, for example, opens each new file for a moment. Here a folder has the name of the new file instead, so the first
+    /// attempt to save fails.
+    /// </summary>
     [Fact]
     public void A_file_that_another_program_is_using_is_saved_a_moment_later()
     {

@@ -219,6 +219,7 @@ public sealed class ArenaTests : ServerTest
         Passed += TimeSpan.FromSeconds(opening.close - Server.Api.Now - 30);
         (TimeSpan late, long began) = (Passed, BattleClock());
         Task fight = Task.WhenAll(one.Fight(mode: GAME_TYPE.Arena_draft), other.Fight(mode: GAME_TYPE.Arena_draft));
+        // Let the server's calendar follow the clock of the running battle, so that the arena closes during the draft.
         while (!fight.IsCompleted)
         {
             if (Server.RunningBattles == 0)
@@ -233,7 +234,10 @@ public sealed class ArenaTests : ServerTest
         );
     }
 
-    /// <summary>The first two are opponents, and both leave. The third one has an AI player as opponent, who plays on.</summary>
+    /// <summary>
+    /// The first two are opponents, and both leave. So nobody plays, and their battle ends as a draw, which doesn't count. The third one
+    /// leaves a draft against an AI player, who plays on and wins.
+    /// </summary>
     [Fact]
     public async Task A_player_who_leaves_a_draft_for_good_loses_and_his_run_goes_on()
     {

@@ -57,7 +57,8 @@ public sealed class CommandTests : ServerTest
     }
 
     /// <summary>
-    /// Copies of a card raise its level. Those that it no longer needs become a little gold, so the shop doesn't offer them.
+    /// Copies of a card raise its level. When the player has all copies for the highest level, further ones only become a little gold. So
+    /// the shop no longer offers this card.
     /// </summary>
     [Fact]
     public void The_daily_shop_offers_only_cards_that_the_player_can_still_raise()
@@ -66,6 +67,8 @@ public sealed class CommandTests : ServerTest
         const int Rising = 2108;
         const int Full = 2101;
         using ScriptedClient player = SignIn("keen");
+        // At this rank all cards are open. `Rising` and `Full` have level 1, but the player already has all copies that `Full` needs. All
+        // other cards have the highest level.
         Give(
             player,
             static own =>
@@ -189,7 +192,10 @@ public sealed class CommandTests : ServerTest
         Assert.Equal((int)Result.ALREADY_RECEIVE, player.Ask<MatchRewardGetResponse>(new MatchRewardGetRequest())._error);
     }
 
-    /// <summary>The client asks for new boxes by itself as soon as they are free, but its clock may be ahead of the server's.</summary>
+    /// <summary>
+    /// All boxes are open, and the player gets new ones for a coin, if he has one, or for gems. The client sends `freeReset` = 1 if it
+    /// believes that he has a coin. This can be wrong, because its clock may be ahead of the server's. 0 means that he has agreed to pay.
+    /// </summary>
     [Theory]
     [InlineData(0, 1, false, false)]
     [InlineData(1, 1, true, false)]

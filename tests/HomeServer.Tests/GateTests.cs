@@ -33,7 +33,8 @@ public sealed class GateTests : ServerTest
     }
 
     /// <summary>
-    /// The client has just opened a connection for a match, a battle or the chat, and the server doesn't know yet whose it is.
+    /// The second sign-in ends the session of the first client. When this client opens a new connection, the server answers with an error,
+    /// whose reason is one of the <c>NO_SESSION</c> values of <c>TcpResult</c>.
     /// </summary>
     [Fact]
     public async Task A_client_whose_session_was_ended_by_another_sign_in_is_told_so()

@@ -48,7 +48,7 @@ public sealed class HardTimesTests : ServerTest
         await storm.Talk(3000);
 
         Console.SetError(usual);
-        // a text that can't be read leaves a line in the log, and an unexpected exception leaves a stack trace
+        // The log may contain lines about texts that can't be read. A stack trace means that there was an unexpected exception.
         string[] traces =
         [
             .. log.ToString().Split('\n').SkipWhile(static line => !line.StartsWith("   at ", StringComparison.Ordinal)).Take(3),

@@ -367,13 +367,16 @@ public sealed class HouseYearTests : ServerTest
             player.Ask<EventAttendanceRewardGetResponse>(new EventAttendanceRewardGetRequest());
             return Own(player).welcome;
         }
+        // calendar 201 is for newcomers
         for (int day = 0; day < 7; day++)
         {
             Passed = TimeSpan.FromDays(day);
             Assert.Equal((201, day + 1), (Take().attendanceId, Own(player).welcome.rewardDay));
         }
+        // the event Great Tide has calendar 4012, of type 401
         Passed = TimeSpan.FromDays(11);
         Assert.Equal((4012, 401, 1), (Take().attendanceId, Own(player).welcome.attendanceType, Own(player).welcome.rewardDay));
+        // a player who returns after a long absence gets calendar 301 and letter 43
         Passed = TimeSpan.FromDays(40);
         Assert.Equal((301, 301, 1), (Take().attendanceId, Own(player).welcome.attendanceType, Own(player).welcome.rewardDay));
         Assert.Contains(Own(player).mail, letter => letter.mailId == 43);
@@ -394,6 +397,7 @@ public sealed class HouseYearTests : ServerTest
         Give(player, account => (account.playCount, account.pvp.topRank) = (50, 3));
         player.Ask<RefreshResponse>(new RefreshRequest());
         player.Ask<RefreshResponse>(new RefreshRequest());
+        // letters 19 and 20 are for 10 and 50 battles, letters 32 and 33 for the ranks 2 and 3
         Assert.Equal([19, 20, 32, 33], Own(player).mail.Select(letter => letter.mailId).Where(id => id > 10).Order());
         Give(
             player,
@@ -403,8 +407,9 @@ public sealed class HouseYearTests : ServerTest
                     Letters.Comfort(account, Server.Api.Now);
             }
         );
+        // letter 41 comes after three defeats in a row
         Assert.Single(Own(player).mail, letter => letter.mailId == 41);
-        // the event Great Tide, this year and next year
+        // letter 47 comes once for each event Great Tide, this year and next year
         foreach (int days in (int[])[11, 12, 11 + 366])
         {
             Passed = TimeSpan.FromDays(days);
@@ -426,7 +431,7 @@ public sealed class HouseYearTests : ServerTest
         Assert.InRange(early.rankers!.First(guest => guest.uid == best.uid).point, 2500, 4500);
         Assert.Equal(late.rankers.Select(guest => guest.point).OrderDescending(), late.rankers.Select(guest => guest.point));
         UserInfoResponse profile = player.Ask<UserInfoResponse>(new UserInfoRequest(best.uid));
-        // a player can copy a guest's deck only if both have the same number of deck slots
+        // a player can copy a guest's deck only if the decks of both have the same number of cards
         Assert.Equal(
             (best.nick, 1501, 7, Own(player).user.deckSlots),
             (profile.fuser!.nick, profile.fdeck!.hrId, profile.fdeck.slots!.Length, profile.fuser.deckSlots)
@@ -445,10 +450,11 @@ public sealed class HouseYearTests : ServerTest
         own = Own(player);
         Account[] met = [.. Enumerable.Range(0, 50).Select(_ => Guests.OpponentOf(own, evening))];
         Assert.All(met, guest => Assert.True(guest.user.iconId != own.user.iconId && guest.pvp.seasonPoint < 500));
-        // at most one of the possible opponents doesn't play at this hour
+        // If fewer than four suitable guests play at this hour, others are added. Here it is one at most.
         Assert.InRange(met.Distinct().Count(guest => !Guests.IsAtHome(guest.user.uid, evening)), 0, 1);
         Assert.True(met.Distinct().Count() > 1);
-        // each guest shows the rank that belongs to his points, although his towers have the same level as the player's towers
+        // In battle a guest has the player's rank, so that the towers of both have the same level. But `rankReal`, which players see, is
+        // the rank for the guest's own points.
         MatchMaker maker = new(Server.Api.Accounts, () => evening);
         Assert.All(
             Enumerable.Range(0, 20).Select(_ => maker.GuestOf(player.Uid, K.NetworkPackets.GAME_TYPE.pvp).Player),

@@ -468,6 +468,7 @@ public sealed class LiveBattleTests : ServerTest
         Assert.Equal(header.gameId, watched.gameId);
         Assert.Equal(0, friend.Ask<ReplayDownloadResponse>(new ReplayDownloadRequest(watched.gameId))._error);
 
+        // Only a player of the battle can share its replay. Only members of his team then find it. Each player can like it once.
         Assert.Empty(fan.Ask<ReplayListResponse>(new ReplayListRequest([header.sn])).replayHeaders!);
         Assert.Equal(0, fan.Ask<ReplayShareResponse>(new ReplayShareRequest(header.sn, 0)).isExistReplay);
         Assert.True(one.Ask<ReplayShareResponse>(new ReplayShareRequest(header.sn, 0)).replayHeader!.shareExpireTimestamp > 0);

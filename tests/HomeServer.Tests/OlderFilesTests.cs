@@ -105,9 +105,8 @@ public sealed class OlderFilesTests : ServerTest
             JsonValue value when value.TryGetValue(out double number) => number <= (now == null ? 0 : (double)now)
                 ? []
                 : [$"{path}: {before} has become {now}"],
-            _ => (before?.ToString() ?? "") == (now?.ToString() ?? "")
-            || before is JsonValue other && other.TryGetValue(out bool isSet) && !isSet
-                ? []
-                : [$"{path}: {before} has become {now}"],
+            // a flag that wasn't set can't get lost
+            JsonValue value when value.TryGetValue(out bool isSet) && !isSet => [],
+            _ => (before?.ToString() ?? "") == (now?.ToString() ?? "") ? [] : [$"{path}: {before} has become {now}"],
         };
 }

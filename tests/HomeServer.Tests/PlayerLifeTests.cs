@@ -10,6 +10,9 @@ namespace RuneClash.HomeServer.Tests;
 /// <summary>What a player owns and does from day to day.</summary>
 public sealed class PlayerLifeTests : ServerTest
 {
+    /// <summary>Letters that are posted at this time don't expire in these tests.</summary>
+    private static readonly long FarFuture = DateTimeOffset.MaxValue.ToUnixTimeSeconds() / 2;
+
     [Fact]
     public void A_new_player_has_two_Heralds_with_their_cards_and_gems_for_a_pass_and_a_team_name()
     {
@@ -70,6 +73,8 @@ public sealed class PlayerLifeTests : ServerTest
                 slots = [.. slots.Select(id => new SimpleDeckSlot(id, 10))],
             };
 
+        // In this order: a card that the player doesn't have, a Herald among the cards, another card in the Herald's place, an unknown
+        // costume, the same card twice, one card too few, and cards that don't match the Herald's colour.
         foreach (
             SaveDeckRequest forged in (SaveDeckRequest[])
                 [
@@ -208,18 +213,7 @@ public sealed class PlayerLifeTests : ServerTest
     {
         using ScriptedClient player = SignIn("far away");
         Messages letter = null!;
-        Give(
-            player,
-            account =>
-                letter = Mailbox.Post(
-                    account,
-                    DateTimeOffset.MaxValue.ToUnixTimeSeconds() / 2,
-                    Mailbox.Battle,
-                    REWARD_TYPE.ITEM,
-                    Prize.Gold,
-                    100
-                )
-        );
+        Give(player, account => letter = Mailbox.Post(account, FarFuture, Mailbox.Battle, REWARD_TYPE.ITEM, Prize.Gold, 100));
         int gold = Count(player, Prize.Gold);
         MessageReadRequest read = new() { sn = letter.sn };
         MessageReadResponse lost = player.Ask<MessageReadResponse>(read);
@@ -239,18 +233,7 @@ public sealed class PlayerLifeTests : ServerTest
         Assert.Empty(player.Ask<MessagereadmultipleResponse>(new MessagereadmultipleRequest { sns = [welcome.sn] }).sns!);
 
         Messages ticket = null!;
-        Give(
-            player,
-            account =>
-                ticket = Mailbox.Post(
-                    account,
-                    DateTimeOffset.MaxValue.ToUnixTimeSeconds() / 2,
-                    Mailbox.Ticket,
-                    REWARD_TYPE.SELECT_TICKET,
-                    id: 1,
-                    1
-                )
-        );
+        Give(player, account => ticket = Mailbox.Post(account, FarFuture, Mailbox.Ticket, REWARD_TYPE.SELECT_TICKET, id: 1, count: 1));
         SelectTicketRewardGroupProperty wish = ServerTables.Rewards.TicketChoices[1].Last();
         MessageReadRequest Read(int count) =>
             new()
@@ -266,7 +249,8 @@ public sealed class PlayerLifeTests : ServerTest
     }
 
     /// <summary>
-    /// The second ticket comes from a version in which tickets expired like other letters, and the third one from the arena.
+    /// The player has three tickets: a usual one, one from an older version in which tickets expired like other letters, and one that he
+    /// has won in an arena.
     /// </summary>
     [Fact]
     public void Tickets_do_not_expire_while_a_player_is_away_for_a_year()
@@ -431,7 +415,10 @@ public sealed class PlayerLifeTests : ServerTest
         );
     }
 
-    /// <summary>In the table such a card costs 0, so the server has to count the mana that the player has paid.</summary>
+    /// <summary>
+    /// In the table a card that takes any amount of mana costs 0, so the server has to count the mana that the player has paid.
+    /// </summary>
+    /// <param name="counted">Ids of the daily quests that count the card.</param>
     [Theory]
     [InlineData(0)]
     [InlineData(2, 19)]
@@ -464,8 +451,8 @@ public sealed class PlayerLifeTests : ServerTest
         while (view.Main.GetGameCardDataMgr(player.Uid)!.handCardArray[0] == null)
             view.Step();
         K.NetworkPackets.GamePacket play = GameUserAction.CreateUnit(
-            0,
-            -8,
+            x: 0,
+            z: -8,
             view.Main.GetGameCardDataMgr(player.Uid)!.handCardArray[0]!.slotUniqueId,
             player.Uid,
             mana,

@@ -6,7 +6,8 @@ namespace RuneClash.HomeServer.Tests;
 public sealed class RefereeTests : ServerTest
 {
     /// <summary>
-    /// Each Herald on the blue side fights each one on the red side twice, so that enough copied and transformed cards are played.
+    /// Each Herald on the blue side fights each one on the red side twice, so that enough copied and transformed cards are played. The
+    /// referee could mistake a late command for such a card for a violation, because another card may have replaced it meanwhile.
     /// </summary>
     [Fact]
     public void Slow_connections_do_not_count_as_breaking_the_rules()

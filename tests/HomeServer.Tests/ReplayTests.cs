@@ -59,6 +59,7 @@ public sealed class ReplayTests : ServerTest
     {
         using ScriptedClient player = SignIn("drafter");
         Account account = Server.Api.Accounts.Find("drafter")!;
+        // For each Herald, the player gets the skin whose id is one higher than the Herald's. The Heralds that he owns wear it.
         account.skins =
         [
             .. DB
@@ -92,6 +93,7 @@ public sealed class ReplayTests : ServerTest
         K.NetworkPackets.Card leader = recorded.players.First(seat => seat.uid == player.Uid).deck!.hr!;
         Assert.Equal(leader.cardBaseId + 1, leader.skinId);
 
+        // The pairs of cards that a player chose. Each choice is an index in the last list that he was offered before.
         IEnumerable<DraftSelectCardInfo> Taken(long uid)
         {
             K.HTTP.ReplayDraftQueue[] own = [.. recorded.draftQueue!.Where(step => step.uid == uid)];

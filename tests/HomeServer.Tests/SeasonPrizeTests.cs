@@ -12,7 +12,10 @@ public sealed class SeasonPrizeTests : ServerTest
     private const int SeasonDays = 28;
     private const int Gems = 1100100;
 
-    /// <summary>The player is away for four seasons. Another player, who was ranked above him, signs in once in each season.</summary>
+    /// <summary>
+    /// The player is away for four seasons. Another player, who was ranked above him, signs in once in each season. A third one has played
+    /// too few battles for a prize.
+    /// </summary>
     [Fact]
     public void A_player_who_was_away_finds_the_prize_of_his_last_season_in_his_mail()
     {

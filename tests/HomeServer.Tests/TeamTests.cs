@@ -313,7 +313,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         guest.Ask<TeamJoinRequestCancelResponse>(new TeamJoinRequestCancelRequest(team.id));
         await Hear(0);
         await Ask();
-        // other members than the host, who refuses the request, may have the list open, too
+        // the refusal is reported to the whole team, because other members may have the list of requests open, too
         host.Ask<TeamJoinRequestAcceptResponse>(new TeamJoinRequestAcceptRequest(guest.Uid, false));
         await Hear(0);
         await Ask();
@@ -505,6 +505,9 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         await hostChat.Until<StatusList>((int)CmdNo.STATUS_LIST);
         string hostNick = Own(host).user.nick;
         string guestNick = Own(guest).user.nick;
+        // The number after `cmd=` is the kind of the message, a `ChatMsgCommander.Cmd`. 150 reports a change in the team, such as a new
+        // member. 151 is a typed message. 152 reports that the notice of the team has changed. The others are about matches and requested
+        // cards.
         foreach (
             string lie in new[]
             {

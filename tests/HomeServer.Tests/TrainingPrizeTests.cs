@@ -16,6 +16,7 @@ public sealed class TrainingPrizeTests : ServerTest
         GamePacket solution = Solve();
         Assert.Null(Save(player, PLAYERCONDITION.PLAYERCONDITION_LOST, solution));
         Assert.Null(Save(player, PLAYERCONDITION.PLAYERCONDITION_WON));
+        // `int2` is the team, and `float1` and `float2` are the position on the board (x and z). z = 12 lies in the opponent's half.
         foreach (
             Action<GamePacket> trick in (Action<GamePacket>[])
                 [
@@ -51,7 +52,10 @@ public sealed class TrainingPrizeTests : ServerTest
     private static int? Save(ScriptedClient player, PLAYERCONDITION condition, params GamePacket[] commands) =>
         player.Ask<TrainingSaveResponse>(new TrainingSaveRequest(Warden, 1, (int)condition) { commands = commands }).goods?.reward!.amount;
 
-    /// <summary>The solution of the training is to play a Warden when both rams have come close.</summary>
+    /// <summary>
+    /// The solution of the training is to play a Warden after 12.5 seconds, when both rams have come close. The match here only finds the
+    /// slot of his card.
+    /// </summary>
     private static GamePacket Solve()
     {
         using HeadlessMatch match = new(HeadlessMatchSetup.Of(DB.Instance.FindCardTrainingConfigData(Warden)!));

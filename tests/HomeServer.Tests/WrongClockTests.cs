@@ -11,10 +11,10 @@ namespace RuneClash.HomeServer.Tests;
 /// </summary>
 public sealed class WrongClockTests : ServerTest
 {
-    /// <summary>Hours from the first day to about half an hour before the end of the season.</summary>
+    /// <summary>The value of <see cref="ServerTest.Passed"/> about half an hour before the season ends, in hours.</summary>
     private const double LastHour = 20.1 * 24;
 
-    /// <summary>Hours from the first day to about half an hour after the end of the season.</summary>
+    /// <summary>The value of <see cref="ServerTest.Passed"/> about half an hour after the season has ended, in hours.</summary>
     private const double FirstHour = LastHour + 1;
 
     // Times in hours by which the clock is wrong.
@@ -56,7 +56,7 @@ public sealed class WrongClockTests : ServerTest
                 account.ItemOf(Prize.PassPoints).count = 500;
                 (account.pvp.seasonPoint, account.pvp.seasonPlayCount) = (1300, 20);
                 Ranks.Place(account.pvp);
-                Mailbox.Post(account, Server.Api.Now, Mailbox.Ticket, REWARD_TYPE.SELECT_TICKET, 1, 1);
+                Mailbox.Post(account, Server.Api.Now, Mailbox.Ticket, REWARD_TYPE.SELECT_TICKET, id: 1, count: 1);
                 account.quests.ForEach(static quest => quest.count = 1);
                 account.shopOfTheDay[1].rewardPurchased = 1;
                 account.modes.Add(
@@ -69,6 +69,7 @@ public sealed class WrongClockTests : ServerTest
                 );
             }
         );
+        // The player earns 7 points in the team's mission of this week. The colour doesn't matter here.
         Server.Api.Do(() =>
             TeamMissions.Count(
                 Server.Api.Accounts,

@@ -18,6 +18,10 @@ internal sealed record Deed(Request Request, params (string Name, long? More)[] 
     /// <summary>Names of the values that a battle before the request may change, too; null = there is no battle.</summary>
     public string[]? Battle { get; init; }
 
+    /// <summary>
+    /// True if all expected changes have happened. Apart from them and from the values in <see cref="Battle"/>, nothing may have changed.
+    /// With <see cref="HasGoods"/>, however, something else must have increased, and nothing else may have decreased.
+    /// </summary>
     public bool IsWhole(Dictionary<string, long> changes)
     {
         long[] others =

@@ -186,9 +186,9 @@ internal sealed class HonestBattle
 
     private int Send(GamePacket command, int now)
     {
-        // a connection keeps the order of the commands
         int pause = stands.GetValueOrDefault(command.userid, -1) == now ? Standstill : 0;
         int arrival = now + GameConfig.Instance.UnitCreateDelayMs + delay + chance.Next(jitter + 1) + pause;
+        // A connection keeps the order of the commands.
         command.eventTimeMs = Math.Max(lastSent.GetValueOrDefault(command.userid), arrival);
         lastSent[command.userid] = command.eventTimeMs;
         onTheWay.Enqueue((command.Clone(), now), (command.eventTimeMs - Lead, Commands++));

@@ -67,7 +67,10 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
 
     public IReadOnlyList<PlayerDay> Days => days;
 
-    /// <summary>Throws when an account is not as its player left it, or when a request was carried out in part or twice.</summary>
+    /// <summary>
+    /// Starts and kills the server <paramref name="kills"/> times while players use it. Throws when an account is not as its player left
+    /// it, or when a request was carried out in part or twice.
+    /// </summary>
     /// <param name="over">Ends the test earlier.</param>
     public void Live(int kills, CancellationToken over = default)
     {

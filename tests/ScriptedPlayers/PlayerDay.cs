@@ -35,6 +35,10 @@ internal sealed class PlayerDay(ServerDoor door, string pid) : IDisposable
     /// <summary>What each request has changed.</summary>
     public List<(string Deed, Dictionary<string, long> Changes)> Done { get; } = [];
 
+    /// <summary>
+    /// The requests of the day, in this order. Each <see cref="Deed"/> names the values that must change, and by how much; null = by any
+    /// amount.
+    /// </summary>
     private Func<LoginResponse, Deed>[] Deeds =>
         [TakePresent, Name, BuyCopies, BuyCopies, BuyGold, Raise, OpenLetters, FoundTeam, BuyGold, BuyCopies, Raise, BuyGold];
 
@@ -71,6 +75,7 @@ internal sealed class PlayerDay(ServerDoor door, string pid) : IDisposable
                 return;
             doing = new Deed(new AIEndRequest(), ("battles", 1), ("friendships", null))
             {
+                // the battle before this request may change these values, too
                 Battle = ["rank points", "victories", "letters"],
             };
             isAnswered = false;

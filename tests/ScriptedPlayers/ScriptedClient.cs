@@ -52,7 +52,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     /// </summary>
     public event Action<TimeSpan>? Waited;
 
-    /// <summary>Called when the client tells the server that a battle is over.</summary>
+    /// <summary>Called just before the client tells the server that a battle is over.</summary>
     private Action? Reporting { get; set; }
 
     /// <summary>
@@ -174,7 +174,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     /// </summary>
     public int LeavesAtOffer { get; init; }
 
-    /// <summary>He doesn't come back to a battle that he has left. He stops answering, and the connection stays open at first.</summary>
+    /// <summary>He doesn't come back to a battle that he has left. He stops answering, but doesn't close his connection.</summary>
     public bool StaysAway { get; init; }
 
     /// <summary>
@@ -220,7 +220,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
                 fuid = Math.Max(0, friend),
             }
         );
-        MatchMadeAI made = await line.Until<MatchMadeAI>(made => made is 203 or 204);
+        MatchMadeAI made = await line.Until<MatchMadeAI>(made => made is (int)MatchCmdNo.Made or (int)MatchCmdNo.MadeAI);
         opponent = made.aiinfo;
         GameId = made.gameId;
         HasReturned = false;
@@ -288,7 +288,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     {
         Connect();
         line!.Send(new LumenTvMatchRequest(Uid, sid, (int)enumCardColor.ALL));
-        LumenTvMatchMade found = await line.Until<LumenTvMatchMade>(208);
+        LumenTvMatchMade found = await line.Until<LumenTvMatchMade>((int)MatchCmdNo.LumenTvMade);
         Connect();
         line!.Send(
             new JoinObserver
@@ -404,6 +404,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
                         line!.Send(
                             new GameOver
                             {
+                                // If he lies, he reports the other side's victory: the sum of both minus the real one.
                                 result = Lies
                                     ? (int)enumGameResult.BlueWin + (int)enumGameResult.RedWin - (int)match.Result
                                     : (int)match.Result,
@@ -507,7 +508,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         if (!match.Main.SpawnArea_.FigureOutCanDrop(me, card.CardProp!, card.UnitProp, ref place))
             return;
         playedAt[card.slotUniqueId] = int.MaxValue;
-        GamePacket packet = GameUserAction.CreateUnit(place.x, place.z, card.slotUniqueId, Uid, mana, 1, me.Team, false);
+        GamePacket packet = GameUserAction.CreateUnit(place.x, place.z, card.slotUniqueId, Uid, mana, level: 1, me.Team, kickered: false);
         if (Trick == Trick.ExtraCard)
             packet.type = (int)GamePacket.Type.ExtraSummon;
         else if (Trick == Trick.EnemyGround)

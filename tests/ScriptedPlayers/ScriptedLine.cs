@@ -10,7 +10,7 @@ using K.NetworkPackets;
 
 namespace RuneClash.HomeServer.Scripted;
 
-/// <summary>A client's connection to the real-time port.</summary>
+/// <summary>A simulated client's connection to the port of the home server for the match search, battles and chat.</summary>
 internal sealed class ScriptedLine : IDisposable
 {
     private readonly TcpClient line;

@@ -26,8 +26,8 @@ internal sealed class Storm(ServerDoor door, ScriptedClient player, int seed)
     ];
     private static readonly int[] Openings =
     [
-        202,
-        207,
+        (int)K.MatchPackets.MatchCmdNo.Request,
+        (int)K.MatchPackets.MatchCmdNo.LumenTvRequest,
         (int)CmdNo.join,
         (int)CmdNo.joinObserver,
         (int)K.ChatPackets.CmdNo.LOGIN,
@@ -35,6 +35,8 @@ internal sealed class Storm(ServerDoor door, ScriptedClient player, int seed)
     ];
 
     private readonly System.Random chance = new(seed);
+
+    // Gets some valid ids, so that requests get past the server's first checks.
     private readonly Inventor inventor = new(
         new System.Random(seed),
         [
@@ -72,7 +74,7 @@ internal sealed class Storm(ServerDoor door, ScriptedClient player, int seed)
                     break;
                 case null or Result.SESSION_EXPIRED:
                 case Result.DECRYPTION_FAILURE when chance.Next(5) == 0:
-                    player.SignIn(); // the server accepts each request key only once, and `SignIn` takes the next one
+                    player.SignIn(); // The server refuses another request with the same `_ckey`. `SignIn` increases it for the next ones.
                     break;
             }
         }

@@ -127,6 +127,7 @@ public sealed class DragTests : EngineTest
                         Assert.Empty(DragItem.draggedItems);
                         List<DragItem> left = stage.Obj.All<DragItem>();
                         Assert.DoesNotContain(left, item => item.Transform.Parent == stage);
+                        // a dragged copy remains only if `place` has taken it
                         if (!closes)
                             Assert.Equal(cards.Count + (copies * (place.Count - placed)), left.Count);
                     }

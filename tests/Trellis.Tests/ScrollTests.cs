@@ -41,7 +41,7 @@ public sealed class ScrollTests : EngineTest
         Steps(2);
     }
 
-    /// <summary>Units by which the list has scrolled.</summary>
+    /// <summary>Units by which the list has scrolled. At the beginning of the list, the view is at 200.</summary>
     private float Scrolled => view.Transform.LocalPosition.Y - 200;
 
     [Fact]

@@ -13,8 +13,7 @@ internal sealed class Witness
         IOnDragOver,
         IOnDragOut,
         IOnDragEnd,
-        IOnScroll,
-        IOnOver
+        IOnScroll
 {
     public static List<string> Heard { get; } = [];
 
@@ -37,8 +36,6 @@ internal sealed class Witness
     public void OnDragEnd() => Hear("drag end");
 
     public void OnScroll(float steps) => Hear($"scroll {steps}");
-
-    public void OnOver(bool isOver) { }
 
     private void Hear(string what)
     {
@@ -284,6 +281,7 @@ public sealed class TouchTests : EngineTest, IDisposable
         Assert.Equal(UIButton.State.Pressed, button.state);
     }
 
+    // Two areas lie in the same place. If the numbers for their panels are equal, both are in one panel.
     [Theory]
     [InlineData(0, 0, 0, 0, "later")]
     [InlineData(0, 0, 3, 0, "first")]

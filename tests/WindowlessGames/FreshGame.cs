@@ -97,8 +97,7 @@ internal static class FreshGame
             StringTable.Language_ = StringTable.enumLanguage.en;
             StringTable.Initialize();
         }
-        // Demos add rows to the tables. Load the tables again unless they have as many rows as right after loading. Comparing with the
-        // former test isn't enough, because two demos can add equally many rows.
+        // Demos add rows to the tables, so load the tables again if the number of rows has changed.
         if (CountRows() == rows)
             return;
         HasTables.SetValue(null, false);

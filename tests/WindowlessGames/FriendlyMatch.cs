@@ -21,7 +21,7 @@ internal static class FriendlyMatch
 
     public static IEnumerator Invite()
     {
-        MainSystem.HttpClient!.send<TeamCreateResponse>(new TeamCreateRequest(TeamName, true, "DE", 0, 1, 0, false));
+        MainSystem.HttpClient!.send<TeamCreateResponse>(new TeamCreateRequest(TeamName, isPublic: true, country: "DE", sticker: 1));
         while (Member == 0)
             yield return null;
         long guest = Member;
@@ -50,7 +50,7 @@ internal static class FriendlyMatch
         {
             bool isAnswered = false;
             MainSystem.HttpClient!.send<TeamSearchResponse>(
-                new TeamSearchRequest(TeamName, 0, "", 0, 0),
+                new TeamSearchRequest(TeamName),
                 reply =>
                 {
                     team = reply.teams?.FirstOrDefault();

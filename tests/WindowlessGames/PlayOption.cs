@@ -27,10 +27,10 @@ public static class PlayOption
     /// <summary>The game freezes at this time.</summary>
     public const string FreezeAt = "freeze at";
 
-    /// <summary>For how long it freezes.</summary>
+    /// <summary>For how long it freezes. Meanwhile the battle goes on at the server.</summary>
     public const string FreezeFor = "freeze for";
 
-    /// <summary>Speed of this computer's clock in percent, to test clocks that run too fast or too slowly.</summary>
+    /// <summary>Makes the game's clock too fast or too slow. The value is in percent of <see cref="Speed"/>.</summary>
     public const string Clock = "clock";
 
     /// <summary>After the result the game starts another battle, and ends when that has begun.</summary>

@@ -48,14 +48,18 @@ public static class RestlessGame
         }
     }
 
-    /// <summary>The state of the game, for the report of a player who is stuck.</summary>
+    /// <summary>
+    /// The state of the game, for the report of a player who is stuck: the scene, the battle, and all texts of the window in front.
+    /// </summary>
     private static string Situation =>
         string.Join(
             ' ',
             [
                 $"scene {MainSystem.CurScene?.Name}, {(MainSystem.IsLoadingActive() ? "covered" : "open")}, line "
                     + $"{TcpClients.Instance.game.connectState},",
-                SceneGame.Instance is { } battle
+                // `over here` is whether the battle is over for this game, `told` is the result that the server has sent.
+                SceneGame.Instance
+                    is { } battle
                     ? $"battle {battle.loadingState} {battle.inGameUI?.inGameUIProducePhase}, over here "
                         + $"{MainSystem.GameMain.IsGameOver}, told {battle.GameOverResponsePacket?.result}:"
                     : "no battle:",

@@ -106,8 +106,9 @@ internal static class Visitor
         );
 
     /// <summary>
-    /// Whether the queue contains requests, but none with a loading icon. One with an icon can stay there until the player closes a window
-    /// that its reply has opened, and the requests behind it wait as long.
+    /// Whether the queue contains requests, and none of them has a loading icon. If one has an icon, <see cref="IsAwaiting"/> notices the
+    /// icon itself. The icon disappears after the reply, but the request can stay in the queue until the player closes a window that the
+    /// reply has opened. The requests behind it wait as long.
     /// </summary>
     private static bool IsAwaitingData =>
         MainSystem.HttpClient is { } line && Array.Exists(Commands, line.HasRequestInQueue) && !Array.Exists(Commands, line.IsWaitedFor);

@@ -30,9 +30,7 @@ public static class WindowlessGame
     /// <summary>Seconds of the game until a spectator asks for a battle again.</summary>
     private const int WatchersPatience = 15;
 
-    /// <summary>
-    /// Seconds of real time after which <see cref="Run"/> gives up if the battle is not over. Tests run battles ten times as fast.
-    /// </summary>
+    /// <summary>Seconds of real time after which <see cref="Run"/> gives up if the battle is not over.</summary>
     private const int LongestRun = 480;
 
     /// <summary>A port on which no server listens.</summary>
@@ -123,6 +121,7 @@ public static class WindowlessGame
                 outcome["lobby"] = 1;
                 return;
             }
+            // With `PlayOption.Miss`, the first attempt to return to the battle after a lost connection must fail.
             bool mustMiss = hasFought && !isMissed && SceneGame.Instance == null;
             long battlePort = mustMiss ? UnusedPort : port;
             if (battlePort > 0)

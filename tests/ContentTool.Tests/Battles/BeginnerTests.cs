@@ -16,11 +16,11 @@ public sealed class BeginnerTests
             .Range(0, 10)
             .Count(i =>
             {
-                Contender child = SimplePlayer.With(heralds[i % heralds.Length]);
-                Contender beginner = Contender.FromTraining(
-                    heralds[(i + 1 + (i / heralds.Length)) % heralds.Length],
-                    enumDifficulty.BEGINNER
-                );
+                // In each round the child plays every Herald once. The opponent's Herald is another one than in the round before.
+                (int round, int herald) = Math.DivRem(i, heralds.Length);
+                Contender child = SimplePlayer.With(heralds[herald]);
+                int opponent = (herald + 1 + round) % heralds.Length;
+                Contender beginner = Contender.FromTraining(heralds[opponent], enumDifficulty.BEGINNER);
                 return BalanceRun.Play(child, beginner, seed: i + 1).Winner == enumTeam.Blue;
             });
         Assert.True(won >= 9, $"He won {won} of 10 battles.");

@@ -108,11 +108,13 @@ public class RandomPlayerTests
                 int mana = (int)user.CostGauge;
                 if (card.isCanXMana ? mana < 1 : card.ActuallyCost > mana)
                     return;
+                const int level = 1;
+                const bool isKicker = false;
                 Func<float, float, int, long, int, int, enumTeam, bool, GamePacket> create =
                     card == cards.extraCard
                         ? (Func<float, float, int, long, int, int, enumTeam, bool, GamePacket>)GameUserAction.CreateExtraUnit
                         : GameUserAction.CreateUnit;
-                command = create(x, z, card.slotUniqueId, user.UserId, card.isCanXMana ? mana : 0, 1, user.Team, false);
+                command = create(x, z, card.slotUniqueId, user.UserId, card.isCanXMana ? mana : 0, level, user.Team, isKicker);
                 played.Add(card.CardId);
                 break;
         }

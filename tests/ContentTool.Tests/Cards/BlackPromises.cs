@@ -6,8 +6,15 @@ using static RuneClash.ContentTool.Tests.Cards.HeraldPromises;
 
 namespace RuneClash.ContentTool.Tests.Cards;
 
+/// <summary>Tests of what the texts of the black cards promise, by card id. <see cref="CardTests"/> runs them.</summary>
 internal static class BlackPromises
 {
+    private const int WickRat = 14301;
+    private const int WaxStub = 14307;
+
+    /// <summary>A large unit with many hit points.</summary>
+    private const int Warden = 210201;
+
     public static readonly Dictionary<int, Action<CardStage>> All = new()
     {
         [2301] = s =>
@@ -19,7 +26,7 @@ internal static class BlackPromises
         },
         [2302] = s =>
         {
-            Unit giant = s.Friend(210201, 0, -2);
+            Unit giant = s.Friend(Warden, 0, -2);
             Unit a = s.Friend(Hen, 1, 0);
             Unit b = s.Friend(Hen, -1, 0);
             s.Step(30);
@@ -31,7 +38,7 @@ internal static class BlackPromises
 
             using CardStage one = new();
             Unit last = one.Friend(Hen, 1, 0);
-            Unit large = one.Friend(210201, -1, 0);
+            Unit large = one.Friend(Warden, -1, 0);
             Unit other = one.Play(2302, seconds: 2)[0];
             Assert.Equal((true, false), (last.IsDead, large.IsDead));
             Assert.Equal(other.UnitProp.MAX_HP + Skill(23023).VALUE12, other.Status.MaxHp);
@@ -60,16 +67,16 @@ internal static class BlackPromises
         [2305] = s =>
         {
             Unit cellar = s.Play(2305, 0, -6)[0];
-            Assert.True(s.Until(() => s.Units(enumTeam.Blue, 14301).Any(), 5));
+            Assert.True(s.Until(() => s.Units(enumTeam.Blue, WickRat).Any(), 5));
             int first = s.Main.Simulator_.CurrentFrameCount;
-            Assert.True(s.Until(() => s.Units(enumTeam.Blue, 14301).Count() == 2, 8));
+            Assert.True(s.Until(() => s.Units(enumTeam.Blue, WickRat).Count() == 2, 8));
             Assert.Equal(Skill(23052).COOLTIME + 0.6f, (s.Main.Simulator_.CurrentFrameCount - first) / 30f, 0.2f);
             s.Hit(cellar, s.Foe(z: 12), 5000);
-            Assert.True(s.Until(() => s.Units(enumTeam.Blue, 14301).Count() == 4, 2));
+            Assert.True(s.Until(() => s.Units(enumTeam.Blue, WickRat).Count() == 4, 2));
         },
         [2306] = s =>
         {
-            Unit giant = s.Foe(210201, 0, -6);
+            Unit giant = s.Foe(Warden, 0, -6);
             s.Play(2306, 0, 6, seconds: 0.5f);
             Vector3 asked = new(0, 0, 6);
             CardProperty guards = DB.Instance.FindCardProperty(2101)!;
@@ -87,12 +94,12 @@ internal static class BlackPromises
             Unit foe = s.Foe(z: 12);
             s.Play(2307, seconds: 0.3f);
             s.Hit(friend, foe, 5000);
-            Assert.True(s.Until(() => s.Units(enumTeam.Blue, 14307).Any(), 2));
+            Assert.True(s.Until(() => s.Units(enumTeam.Blue, WaxStub).Any(), 2));
             s.Step(300);
-            int stubs = s.Units(enumTeam.Blue, 14307).Count();
+            int stubs = s.Units(enumTeam.Blue, WaxStub).Count();
             s.Hit(later, foe, 5000);
             s.Step(60);
-            Assert.Equal(stubs, s.Units(enumTeam.Blue, 14307).Count());
+            Assert.Equal(stubs, s.Units(enumTeam.Blue, WaxStub).Count());
         },
         [2308] = s =>
         {

@@ -5,6 +5,7 @@ using static RuneClash.ContentTool.Tests.Cards.HeraldPromises;
 
 namespace RuneClash.ContentTool.Tests.Cards;
 
+/// <summary>Tests of what the texts of the blue cards promise, by card id. <see cref="CardTests"/> runs them.</summary>
 internal static class BluePromises
 {
     public static readonly Dictionary<int, Action<CardStage>> All = new()
@@ -57,8 +58,8 @@ internal static class BluePromises
             s.Play(2204);
             Assert.True(s.Until(() => foes.Count(foe => foe.Lost() > 0) == 3, 4));
 
-            // cards of the type SPELL_SUMMON count as spells, too
-            using CardStage spells = new(1201, 1, 2207, 2301, 2502, 2106, 2306, 2107, 2307);
+            // With only spells in hand, all cards get cheaper. The type SPELL_SUMMON counts as a spell, too.
+            using CardStage spells = new(blueHerald: 1201, heraldLevel: 1, blueCards: [2207, 2301, 2502, 2106, 2306, 2107, 2307]);
             Assert.Equal(
                 [enumCardType.SPELL, enumCardType.SPELL_SUMMON],
                 spells.BlueCards.handCardArray.Select(static card => card!.CardType).Distinct().Order()
@@ -75,6 +76,7 @@ internal static class BluePromises
             float mill = Gain(s, seconds);
             using CardStage plain = new();
             plain.Blue.ConsumeCost((int)plain.Blue.CostGauge);
+            // as long as `Play` has waited above
             plain.Step(36);
             Assert.InRange(mill - Gain(plain, seconds), 0.9f, 1.1f);
             s.StandsItsTime(building);
@@ -104,7 +106,7 @@ internal static class BluePromises
             Assert.DoesNotContain(giant, s.Units(enumTeam.Red, 210201));
             Assert.True(s.Until(() => s.Units(enumTeam.Red, 210201).Any(), 6));
 
-            // The Clerk's copy of a card stays while she is turned into a hen, and is lost if she falls as a hen.
+            // The copied card stays while a Clerk is on the board, even one who is turned into a hen. It is lost when the last Clerk falls.
             Unit clerk = s.Units(enumTeam.Blue, 220801).Single();
             Unit other = s.Friend(220801, 0, -15);
             s.Main.UnitManager_.TransformUnitToUnitByOtherUnit(giant, clerk, Hen, 9);

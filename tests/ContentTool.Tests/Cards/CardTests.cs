@@ -77,6 +77,7 @@ public sealed class CardTests
     public void The_values_in_the_window_of_a_card_are_those_of_its_units()
     {
         using CardStage stage = new();
+        // Heralds have ids below 2000, and their rows are in another table. Card 2501 takes X mana and has no row for 0 mana.
         foreach (int card in Promises.Keys.Where(card => card > 2000 && card != 2501))
         {
             foreach (int level in new[] { 1, HighestLevel })
@@ -89,6 +90,7 @@ public sealed class CardTests
                     .SlotInfoList.ToDictionary(fact => fact!.TITLE_STRING, fact => fact!.GetValueLevel(level - 1));
                 if (unit.UNIT_TYPE != enumUnitType.SPELL)
                     Assert.Equal(unit.MAX_HP, facts["TXT_FACT_HP"]);
+                // each hit of cards 2208 and 2502 does only a share of ATK, and 2401 explodes instead
                 if (unit.ATK > 0 && card is not (2208 or 2401 or 2502))
                     Assert.Equal(unit.ATK, facts["TXT_FACT_ATTACK"]);
                 // a line with a SLOT_LAYOUT_ID may have no value, because it opens the values of a summoned unit
@@ -140,6 +142,7 @@ public sealed class CardTests
         float Effect(int level)
         {
             using CardStage stage = new();
+            // spell 2107 starts at the player's towers, so the unit stands in front of one of them
             Unit foe = stage.Foe(210201, -6.5f, spell == 2107 ? -8 : 4);
             foe.Status.SetHP(9000, 9000);
             stage.Play(spell, -6.5f, 4, seconds: 0.3f, level: level);

@@ -185,6 +185,7 @@ public sealed class CardValueTests
     {
         using CardStage stage = new();
         Unit friend = stage.Friend(CardStage.Squire, 1, -8.5f);
+        // the Goose Drover heals only between fights, so his enemies stand far away
         Unit foe = stage.Post(enumTeam.Red, 0, card == Drover ? 18 : -6);
         Unit behind = stage.Post(enumTeam.Red, 0, card == Drover ? 19 : -13);
         friend.Status.SetHP(4000, 9000);
@@ -193,6 +194,7 @@ public sealed class CardValueTests
         Dictionary<int, (int Hp, int MaxHp, int Barrier)> before = [];
         for (int frame = 0; frame < 1200; frame++)
         {
+            // hurt the player's units, so that they can be healed: once before the enemy is killed, and once after
             if (frame is 60 or 660)
                 foreach (Unit hurt in stage.Units(enumTeam.Blue).ToArray())
                     stage.Hit(hurt, behind, Math.Min(130, hurt.Status.Hp - 5));

@@ -6,15 +6,21 @@ using static RuneClash.ContentTool.Tests.Cards.HeraldPromises;
 
 namespace RuneClash.ContentTool.Tests.Cards;
 
+/// <summary>
+/// Tests of what the texts of the green cards promise, by card id. <see cref="CardTests"/> runs them. Positions are x and z. `Until` and
+/// `Blows` take seconds, `Step` takes frames.
+/// </summary>
 internal static class GreenPromises
 {
     public static readonly Dictionary<int, Action<CardStage>> All = new()
     {
+        // Sprout Muster: 1 mana brings one sprout, 10 mana bring fourteen.
         [2501] = s =>
         {
-            Assert.Single(s.Play(2501, -4, -4, 1));
-            Assert.Equal(14, s.Play(2501, 4, -6, 10, 3).Length);
+            Assert.Single(s.Play(2501, -4, -4, xMana: 1));
+            Assert.Equal(14, s.Play(2501, 4, -6, xMana: 10, seconds: 3).Length);
         },
+        // Mole Surveyor: he hits several enemies at once. For some seconds a unit card can be dropped around him, even on the enemy's half.
         [2502] = s =>
         {
             Unit[] foes = [s.Post(enumTeam.Red, 0, 12), s.Post(enumTeam.Red, -1.1f, 12), s.Post(enumTeam.Red, 1.1f, 12)];
@@ -25,12 +31,14 @@ internal static class GreenPromises
             s.Step(180);
             Assert.False(CanDrop(s, place));
         },
+        // Acorn Squire: turns into an Oak Squire (`Squire`) after 10 seconds.
         [2503] = s =>
         {
             Unit squire = s.Play(2503, 0, -12, seconds: 8)[0];
             Assert.False(squire.IsDead || s.Units(enumTeam.Blue, Squire).Any());
             Assert.True(s.Until(() => s.Units(enumTeam.Blue, Squire).Any(), 4));
         },
+        // Vine Angler: he pulls enemies to himself, one after the other.
         [2504] = s =>
         {
             Unit foe = s.Post(enumTeam.Red, 0, 7);
@@ -42,6 +50,7 @@ internal static class GreenPromises
             s.Hit(foe, angler, 90000);
             Assert.True(s.Until(() => angler.DistanceTo(next) < 2.5f, 3));
         },
+        // Crooked Signpost: enemies near it walk to it.
         [2505] = s =>
         {
             Unit foe = s.Foe(Squire, 6, 5);
@@ -50,6 +59,7 @@ internal static class GreenPromises
             s.Step(120);
             Assert.True(foe.DistanceTo(post) < before - 2);
         },
+        // Hold Still: for some seconds, enemies in the area neither move nor attack.
         [2506] = s =>
         {
             Unit foe = s.Foe(Squire, 0, 0);
@@ -61,10 +71,12 @@ internal static class GreenPromises
             int before = friend.Lost();
             // The stun by card 2406 is shorter, and must not end the effect of card 2506.
             s.Play(2406, 0, 0, seconds: 2.5f);
+            // Wait until shortly before the effect of card 2506 ends. Both calls of `Play` took 84 of its frames, and 21 are left to spare.
             s.Step((Skill(25068).DURATION1 * 30 / 1000) - 105);
             Assert.Equal((place, before), (foe.Position, friend.Lost()));
             Assert.NotEmpty(s.Blows(friend, 4));
         },
+        // Goose Drover: three geese (14507) come to him from the main tower. He heals them, and they leave when he falls.
         [2507] = s =>
         {
             Unit drover = s.Play(2507, 0, -14)[0];
@@ -78,6 +90,7 @@ internal static class GreenPromises
             s.Hit(drover, foe, 5000);
             Assert.True(s.Until(() => !s.Units(enumTeam.Blue, 14507).Any(), 3));
         },
+        // Hedge Parliament: it blocks the way, heals itself and grows twice. Enemies that hit it are damaged in return.
         [2508] = s =>
         {
             Unit foe = s.Post(enumTeam.Red, 0, 6);

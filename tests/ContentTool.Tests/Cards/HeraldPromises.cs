@@ -4,10 +4,15 @@ using static RuneClash.ContentTool.Tests.Cards.CardStage;
 
 namespace RuneClash.ContentTool.Tests.Cards;
 
+/// <summary>
+/// Checks what the text of each Herald's card says. The keys are card ids. Positions are x and z. <c>Until</c> and <c>Blows</c> take
+/// seconds, <c>Step</c> takes frames. Shares in the table of skills are ten-thousandths.
+/// </summary>
 internal static class HeraldPromises
 {
     public static readonly Dictionary<int, Action<CardStage>> All = new()
     {
+        // Maud: allies near her take less damage. Her skill ends their debuffs and absorbs the next three hits on each of them.
         [1101] = s =>
         {
             Unit friend = s.Friend(Squire, 2, -6);
@@ -29,6 +34,7 @@ internal static class HeraldPromises
             s.Hit(friend, foe, 100);
             Assert.Equal(2 * felt, friend.Lost());
         },
+        // Corvin: his player gets mana faster (`ManaRegenTime` is mana per second). His skill freezes the enemies around a place.
         [1201] = s =>
         {
             float plain = s.Blue.ManaRegenTime;
@@ -42,6 +48,8 @@ internal static class HeraldPromises
             Assert.False(aside.Has(enumAbility.FREEZE) || friend.Has(enumAbility.FREEZE));
             Assert.True(s.Until(() => !foe.Has(enumAbility.FREEZE), 2.2f));
         },
+        // Tallowick: each of her attacks heals her. Her skill hits the enemy with the most hit points near her, with twice her attack
+        // power.
         [1301] = s =>
         {
             Unit weak = s.Post(enumTeam.Red, 0, -4);
@@ -57,6 +65,7 @@ internal static class HeraldPromises
             Assert.True(s.Until(() => strong.Lost() > 0, 4));
             Assert.Equal(2 * tallowick.UnitProp.ATK, strong.Lost());
         },
+        // Brask: below half of his hit points he gets stronger for a while, again and again. His skill is fire that hits several times.
         [1401] = s =>
         {
             Unit foe = s.Post(enumTeam.Red, 0, -3);
@@ -72,6 +81,7 @@ internal static class HeraldPromises
             int flames = s.Blows(foe, 4).Count(blow => blow == Skill(14015).VALUE11);
             Assert.InRange(flames, 4, 6);
         },
+        // Yarrow: he heals himself when nobody has hit him for three seconds. His skill gives him a quarter more hit points for a while.
         [1501] = s =>
         {
             Unit yarrow = s.Herald(0, -10);

@@ -5,6 +5,10 @@ using static RuneClash.ContentTool.Tests.Cards.HeraldPromises;
 
 namespace RuneClash.ContentTool.Tests.Cards;
 
+/// <summary>
+/// Tests of what the texts of the red cards promise, by card id. <see cref="CardTests"/> runs them. Positions are x and z. `Until` and
+/// `Blows` take seconds, `Step` takes frames.
+/// </summary>
 internal static class RedPromises
 {
     public static readonly Dictionary<int, Action<CardStage>> All = new()

@@ -5,6 +5,7 @@ using static RuneClash.ContentTool.Tests.Cards.HeraldPromises;
 
 namespace RuneClash.ContentTool.Tests.Cards;
 
+/// <summary>Tests of what the texts of the white cards promise, by card id. <see cref="CardTests"/> runs them.</summary>
 internal static class WhitePromises
 {
     public static readonly Dictionary<int, Action<CardStage>> All = new()
@@ -104,7 +105,8 @@ internal static class WhitePromises
             int bell = (int)(s.Tower(enumTeam.Blue, 1).UnitProp.ATK * (Skill(310222).VALUE11 / 10000f));
             foreach (Unit foe in foes)
                 foe.Status.SetHP(9000, 9000);
-            // The towers are shooting, so the card must work at any moment between two shots.
+            // The card makes each tower roll a bell. This must work at any moment between two shots of the tower, so play the card at
+            // different moments.
             for (int wait = 0; wait < 30; wait += 5)
             {
                 int[] rung = [0, 0];

@@ -24,6 +24,7 @@ public sealed partial class TextFactTests
     public void The_numbers_in_texts_are_those_of_the_tables()
     {
         StringTexts english = TextsOf(Translation.Source);
+        // the key of a text, and the numbers that it must contain
         (string Key, int[] Numbers)[] facts =
         [
             .. tables["quest"].Rows.Select(static quest => (quest["NAME"], new[] { quest.Int("CLEAR_COUNT") })),
@@ -38,10 +39,12 @@ public sealed partial class TextFactTests
                             .ToArray()
                     )
                 ),
+            // The text says how many steps follow the first one. REWARD_TYPE 1 leaves out the bonus steps at the end of the season pass.
             .. tables["pass_reward"]
                 .Rows.Where(static step => step.Int("REWARD_TYPE") == 1)
                 .GroupBy(static step => step.Int("GROUP_ID"))
                 .Select(static season => ("TXT_LUMENPASS_UPGRADE_BENEFIT1_2", new[] { season.Count() - 1 })),
+            // titles without digits write their number as a word, or have none
             .. tables["letter"]
                 .Rows.Select(static letter => ($"TXT_MAIL_TITLE_{letter.Id}", new[] { letter.Int("VALUE") }))
                 .Where(letter => Digits(english.Get(letter.Item1)).Any()),
@@ -69,16 +72,20 @@ public sealed partial class TextFactTests
         Assert.True(facts.Length > 0 && wrong.Count == 0, string.Join('\n', wrong));
     }
 
-    /// <summary>The time limits in seconds for the stars of a training. The time at which its battle ends is left out.</summary>
+    /// <summary>
+    /// The time limits in seconds for the stars of a training. Many scripts also have a trigger one second before BASIC_TIME, which ends
+    /// the battle. It is no limit for a star, so it is left out.
+    /// </summary>
     private int[] TimesOf(Sheet.Row board)
     {
+        const int gameTime = 1; // BT_TriggerTypes.GameTime: param1 is the time in seconds
         using JsonDocument script = JsonDocument.Parse(File.ReadAllText(Path.Combine(content, "lessons", board["SCRIPT"])));
         return
         [
             .. script
                 .RootElement.GetProperty("trigger")
                 .EnumerateArray()
-                .Where(static trigger => trigger.GetProperty("type").GetInt32() == 1)
+                .Where(static trigger => trigger.GetProperty("type").GetInt32() == gameTime)
                 .Select(static trigger => trigger.GetProperty("param1").GetInt32())
                 .Where(time => time < board.Int("BASIC_TIME") - 1),
         ];

@@ -37,6 +37,7 @@ public sealed class ArtTests : IDisposable
             .EnumerateArray()
             .ToDictionary(sprite => sprite.GetProperty("name").GetString()!, sprite => sprite);
         Assert.Equal([4, 3, 2, 1], Numbers(sprites["red"], "border"));
+        // Width and height in pixels. Each unit of a drawing becomes two pixels, but a .png file keeps its size.
         foreach (
             (string? name, float width, float height, SKColor color) in new[]
             {

@@ -58,7 +58,9 @@ public sealed class FigureTests
         try
         {
             SolidCorner[] corners = Bake(file).Meshes[0].Full!.Corners;
-            Assert.Single(corners.Where(static c => c.Place.Length() < 0.5f).Select(static c => c.Matter >> 24).Distinct());
+            // of the two small balls at the origin, only that of the head remains
+            Assert.Single(corners.Where(static c => c.Place.Length() < 0.5f).Select(static c => c.Part).Distinct());
+            // The other small ball sticks out of the large one. Only the end outside remains.
             Assert.Contains(corners, static c => c.Place.Y > 1.15f);
             Assert.DoesNotContain(corners, static c => c.Place.Y is > 0.5f and < 0.85f && new Vec2(c.Place.X, c.Place.Z).Length() < 0.3f);
         }
@@ -76,9 +78,10 @@ public sealed class FigureTests
         // in this frame the figure lies on the edge of its base, neither below nor above the ground
         const int lying = 20;
         ModelTrack fallen = model.Clips.Single(c => c.Name == "die").Tracks.Single(t => model.Objects[t.Object].Name == "root");
+        // part 0 is the base
         float lowest = model
             .Meshes[0]
-            .Full!.Corners.Where(c => c.Matter >> 24 == 0)
+            .Full!.Corners.Where(c => c.Part == 0)
             .Min(c => (Vec3.Transform(c.Place * fallen.Scale[lying], fallen.Rotation[lying]) + fallen.Position[lying]).Y);
         Assert.InRange(lowest, -0.01f, 0.01f);
     }

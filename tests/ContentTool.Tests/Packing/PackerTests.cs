@@ -130,6 +130,7 @@ public sealed class PackerTests : IDisposable
                     to =>
                     {
                         string text = File.ReadAllText(file);
+                        // so that a fault leaves a half-written file
                         to.Write("half"u8);
                         if (text == "bad")
                             throw new ContentFault(Path.GetFileName(file), text);

@@ -31,7 +31,8 @@ public sealed class SoundMakingTests
     }
 
     /// <summary>
-    /// By the standard ITU-R BS.1770, a sine wave of 997 Hz with amplitude 1 on one of two channels has −3 dB, and low tones count less.
+    /// By the standard ITU-R BS.1770, a sine wave of 997 Hz with amplitude 1 on one of two channels has −3 dB. Lower tones count less,
+    /// higher ones more.
     /// </summary>
     [Theory]
     [InlineData(997, 1, 0, -3.0)]

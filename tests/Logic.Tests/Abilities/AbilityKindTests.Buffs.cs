@@ -4,6 +4,10 @@ namespace RuneClash.Logic.Tests;
 
 public partial class AbilityKindTests
 {
+    /// <summary>
+    /// Abilities that change the values or the behaviour of a unit. <see cref="HpCases"/> explains the numbers. A cast returns 0 if the
+    /// ability was blocked.
+    /// </summary>
     private static AbilityCase[] BuffCases =>
         [
             OnlyMarks(enumAbility.UnKnown),
@@ -77,7 +81,7 @@ public partial class AbilityKindTests
                 "blocks the given number of abilities of one type",
                 s =>
                 {
-                    s.Cast(enumAbility.BARRIER_BUFFTYPE, duration: 0, (int)enumAbilityBuffType.DEBUFF, value2: 2);
+                    s.Cast(enumAbility.BARRIER_BUFFTYPE, duration: 0, value1: (int)enumAbilityBuffType.DEBUFF, value2: 2);
                     Assert.Equal(0, s.Cast(enumAbility.MOVE_SPEED_CHANGE, duration: 0, value1: -5000));
                     Assert.Equal(1, s.Cast(enumAbility.FRENZY, duration: 0, value1: 5000));
                     Assert.Equal(0, s.Cast(enumAbility.MOVE_SPEED_CHANGE, duration: 0, value1: -5000));
@@ -93,10 +97,10 @@ public partial class AbilityKindTests
                     Unit another = s.Put(enumTeam.Blue, AbilityRows.Spell, 0f, 0f);
                     s.Cast(enumAbility.SPELL_VOID, duration: 0, value1: 3, value2: 1);
                     Assert.Equal(1, s.Cast(enumAbility.FIXED_DAMAGE, duration: 0, value1: 1));
-                    Assert.Equal(0, s.Cast(spell, s.Target, enumAbility.FIXED_DAMAGE, 0, 1));
-                    Assert.Equal(1, s.Cast(another, s.Target, enumAbility.FIXED_DAMAGE, 0, 1));
+                    Assert.Equal(0, s.Cast(spell, s.Target, enumAbility.FIXED_DAMAGE, duration: 0, value1: 1));
+                    Assert.Equal(1, s.Cast(another, s.Target, enumAbility.FIXED_DAMAGE, duration: 0, value1: 1));
                     s.Step();
-                    Assert.Equal(1, s.Cast(spell, s.Target, enumAbility.FIXED_DAMAGE, 0, 1));
+                    Assert.Equal(1, s.Cast(spell, s.Target, enumAbility.FIXED_DAMAGE, duration: 0, value1: 1));
                 }
             ),
             new(
@@ -137,7 +141,7 @@ public partial class AbilityKindTests
                     Unit bait = s.Put(enumTeam.Red, AbilityRows.Walker, 0f, 1f);
                     s.Step(3);
                     Assert.Same(bait, fighter.targetCtrl.TargetUnit_);
-                    s.Cast(s.Target, s.Target, enumAbility.TAUNT, 0, 50);
+                    s.Cast(s.Target, s.Target, enumAbility.TAUNT, duration: 0, value1: 50);
                     Assert.Same(s.Target, fighter.targetCtrl.TargetUnit_);
                 }
             ),
@@ -180,7 +184,7 @@ public partial class AbilityKindTests
             "only marks the unit",
             s =>
             {
-                s.Cast(kind, 0, 10000);
+                s.Cast(kind, duration: 0, value1: 10000);
                 s.Step();
                 Assert.True(s.Target.BuffCtrl.IsActiveBuff(kind));
                 Assert.Equal(1000, s.Target.Status.Hp);

@@ -4,6 +4,10 @@ namespace RuneClash.Logic.Tests;
 
 public partial class AbilityKindTests
 {
+    /// <summary>
+    /// Abilities that cause damage, heal or protect. <see cref="enumAbility"/> explains their values. Shares are in ten-thousandths, and
+    /// times in milliseconds. The caster and the target have 1000 hit points and an attack power of 100. A second has 30 steps.
+    /// </summary>
     private static AbilityCase[] HpCases =>
         [
             new(

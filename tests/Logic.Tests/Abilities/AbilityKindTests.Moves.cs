@@ -6,6 +6,7 @@ namespace RuneClash.Logic.Tests;
 
 public partial class AbilityKindTests
 {
+    /// <summary>Abilities that move a unit or stop it. <see cref="enumAbility"/> explains their values. A second has 30 steps.</summary>
     private static AbilityCase[] MoveCases =>
         [
             new(
@@ -100,13 +101,12 @@ public partial class AbilityKindTests
                 "moves ahead with an aura around the unit",
                 s =>
                 {
-                    Unit bystander = s.Put(enumTeam.Blue, AbilityRows.Walker, 0.8f, 1f);
+                    s.Put(enumTeam.Blue, AbilityRows.Walker, 0.8f, 1f); // stands beside the way and doesn't stop the unit
                     float from = s.Target.Position.z;
-                    s.Cast(s.Target, s.Target, enumAbility.RUSH, 0, 2, 4, 8, AbilityRows.WakeSkill);
+                    s.Cast(s.Target, s.Target, enumAbility.RUSH, duration: 0, 2, 4, 8, AbilityRows.WakeSkill);
                     Assert.Single(s.Target.AuraCtrl.AuraStateList);
                     s.Step(17);
                     Assert.InRange(from - s.Target.Position.z, 3.9f, 4.3f);
-                    Assert.NotNull(bystander);
                 }
             ),
             new(

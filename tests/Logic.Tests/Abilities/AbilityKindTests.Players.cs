@@ -13,6 +13,7 @@ public partial class AbilityKindTests
                 s =>
                 {
                     s.Blue.ConsumeCost(s.Blue.CostGauge);
+                    // `ManaRegenTime` is the mana that the player gets in one second (30 frames) without the ability.
                     float gained = s.Blue.ManaRegenTime;
                     s.Cast(enumAbility.DOT_MANA_GAIN, duration: 0, value1: 2, value2: 500);
                     s.Step(30);

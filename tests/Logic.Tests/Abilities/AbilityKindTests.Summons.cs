@@ -46,7 +46,8 @@ public partial class AbilityKindTests
                 s =>
                 {
                     Unit spell = s.Put(enumTeam.Blue, AbilityRows.Spell, 0f, 0f);
-                    s.Cast(spell, s.Target, enumAbility.DEATH_SUMMON, 5000, AbilityRows.Bird, 0, 1);
+                    // value2: no formation. value3: the summoned unit is on the spell's team.
+                    s.Cast(spell, s.Target, enumAbility.DEATH_SUMMON, duration: 5000, value1: AbilityRows.Bird, value2: 0, value3: 1);
                     s.Hit(s.Target, 5000);
                     s.Step();
                     Assert.Equal(enumTeam.Blue, Assert.Single(Living(s, AbilityRows.Bird)).Team);
@@ -60,9 +61,11 @@ public partial class AbilityKindTests
                     List<Unit> marked = [.. Enumerable.Range(0, 4).Select(i => s.Put(enumTeam.Blue, AbilityRows.Bird, 2f + i, -3f))];
                     Unit enemy = s.Put(enumTeam.Red, AbilityRows.Bird, 4f, 3f);
                     s.Hit(s.Caster, 500, s.Target);
+                    // Three of the four units and the enemy are marked here. The skill below marks the fourth.
                     foreach (Unit unit in marked[..3].Append(enemy))
                         unit.BuffCtrl.AddBuff(1, DB.Instance.FindAbilityProperty((int)enumAbility.SACRIFICE)!, 9f, BuffState.LifeType.Time);
-                    s.Cast(s.Caster, marked[3], enumAbility.SACRIFICE, 0, 900001);
+                    // With four marked units, group 900001 of the sacrifice table kills three, and then heals the caster by 50.
+                    s.Cast(s.Caster, marked[3], enumAbility.SACRIFICE, duration: 0, value1: 900001);
                     s.Step();
                     Assert.Equal([true, true, true, false], marked.Select(unit => unit.IsDead));
                     Assert.Equal(550, s.Caster.Status.Hp);

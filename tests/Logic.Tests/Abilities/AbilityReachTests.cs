@@ -64,7 +64,7 @@ public class AbilityReachTests
                 s.Target,
                 skill,
                 skill.ABILITY_ID1,
-                skill.GetAbilityParamByAbilityID(skill.ABILITY_ID1, true),
+                skill.GetAbilityParamByAbilityID(skill.ABILITY_ID1, isRef: true),
                 enumTeam.Blue,
                 s.Caster.ActorTransform,
                 UnitAbilityManager.delegateType.Highlight,

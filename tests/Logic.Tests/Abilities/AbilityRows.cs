@@ -128,6 +128,7 @@ internal static class AbilityRows
             }
         );
 
+        // the ids of two ability groups, separated by _
         AddUnit(db, Immune, enumUnitType.CREATURE, unit => unit.IMMUNE_ABILITY_GROUP_ID = $"3_{(int)enumAbility.FIXED_DAMAGE}");
 
         AddSkill(db, Skill(HealSkill, enumAbility.HEAL, 0, 10, 0, 0, 0), skill => skill.SKILL_TYPE = enumSkillType.Passive);

@@ -7,6 +7,7 @@ namespace RuneClash.Logic.Tests.Ai;
 
 public class FlowNodeTests
 {
+    // Condition 102 is met while at least `param1` milliseconds of the battle are left. Condition 0 is never met.
     private const string Yes = """{"nodeId":NODE,"parentIds":[2],"condition_":102,"param1":0}""";
     private const string No = """{"nodeId":NODE,"parentIds":[2],"condition_":0}""";
 
@@ -14,13 +15,17 @@ public class FlowNodeTests
     /// Runs a group of nodes of a behaviour tree. Its children succeed (Y) or fail (N). `asked` is the number of children that run.
     /// </summary>
     [Theory]
+    // Node type 2, a selector, runs its children until one succeeds.
     [InlineData("""{"nodeType":2,"nodeId":2,"parentIds":[1]}""", "NYY", RunState.Success, 2)]
     [InlineData("""{"nodeType":2,"nodeId":2,"parentIds":[1]}""", "NN", RunState.Failure, 2)]
+    // Node type 3, a sequence, runs them until one fails. It always fails itself.
     [InlineData("""{"nodeType":3,"nodeId":2,"parentIds":[1]}""", "YNY", RunState.Failure, 2)]
     [InlineData("""{"nodeType":3,"nodeId":2,"parentIds":[1]}""", "YY", RunState.Failure, 2)]
+    // A parallel node succeeds if all children do (1), or if one does (0).
     [InlineData("parallel 1", "YY", RunState.Success, 2)]
     [InlineData("parallel 1", "NY", RunState.Failure, 1)]
     [InlineData("parallel 0", "NYY", RunState.Success, 2)]
+    // One child runs, chosen at random by the weights. There must be as many weights as children.
     [InlineData("weights 0,5", "NY", RunState.Success, 1)]
     [InlineData("weights 0,5,1", "NY", RunState.Failure, 0)]
     public void Groups_decide_by_their_children(string group, string children, RunState expected, int asked)

@@ -124,6 +124,7 @@ public class OutsideAgentTests
         Assert.Equal(left, battle.Blue.SkillPoint);
     }
 
+    // Types: 1 is a card of the hand, 2 the Herald's card, 3 his skill, 4 the extra card. 0 and 99 don't exist.
     [Theory]
     [InlineData(0, 0, 0, API_Result.Err_UnDefinedActionType)]
     [InlineData(99, 0, 0, API_Result.Err_UnDefinedActionType)]

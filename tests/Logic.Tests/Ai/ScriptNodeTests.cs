@@ -24,6 +24,7 @@ public class ScriptNodeTests
     public void Values_are_set_changed_and_converted_in_one_update()
     {
         using TestBattle battle = new();
+        // Sets a to 5, multiplies it by 0.5, and converts the result to an int. Types of values: 1 = int, 3 = float.
         BT_Root root = Run(
             """
             {"data":[{"nodeType":11,"nodeId":1}],
@@ -53,7 +54,9 @@ public class ScriptNodeTests
         Assert.Equal(expected, root.GetValue_int("a"));
     }
 
-    /// <summary>The stored value is compared with 3. If the node has no child for the result, the comparison is repeated.</summary>
+    /// <summary>
+    /// The node checks whether 3 is greater than the stored value. If it has no child for the result, it checks again in the next update.
+    /// </summary>
     [Theory]
     [InlineData(2, 10, 0)]
     [InlineData(5, 0, 1)]
@@ -100,6 +103,7 @@ public class ScriptNodeTests
         using TestBattle battle = new();
         battle.Step(60);
         UnitCardData card = battle.Main.GetGameCardDataMgr(TestBattle.BlueId)!.handCardArray[0]!;
+        // Two triggers, one after the other. Each waits until a card is touched (type 51).
         BT_Root root = TreeText.Load(
             $$"""
             {"trigger":[{"nodeId":1,"type":51,"param1":{{card.CardId}}},{"nodeId":2,"parentIds":[1],"type":51}],
@@ -127,6 +131,7 @@ public class ScriptNodeTests
         using TestBattle battle = new();
         battle.Step(60);
         UnitCardData card = battle.Main.GetGameCardDataMgr(TestBattle.BlueId)!.handCardArray[0]!;
+        // When the card is played (type 52), the script stores the place (action 23).
         BT_Root root = Run(
             $$"""{"trigger":[{"nodeId":1,"type":52,"param1":{{card.CardId}}}],"action":[{"nodeId":2,"parentIds":[1],"action":23}]}""",
             battle
@@ -141,6 +146,7 @@ public class ScriptNodeTests
     public void Scripted_units_appear_where_the_cell_says_mirrored_for_red()
     {
         using TestBattle battle = new();
+        // Plays card 2001 on the square (5, 18). Action 31 plays it for the player, 32 for the opponent.
         string Use(int kind, int id) =>
             $$"""{"action":[{"nodeId":1,"action":{{kind}},"intParam1":2001,"intParam2":5,"intParam3":18,"stringParam1":"s{{id}}"}]}""";
         BT_Root own = Run(Use(31, 1), battle);

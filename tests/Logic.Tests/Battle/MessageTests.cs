@@ -38,6 +38,7 @@ public class MessageTests
         Assert.Equal((125, "port=9000&host=h&name=n&region=r&serverId=3"), (chat._cmdno, chat.matchingServerId));
     }
 
+    /// <summary>There is no rank 999. A Herald then has level 1.</summary>
     [Theory]
     [InlineData(1, 1)]
     [InlineData(999, 1)]

@@ -30,8 +30,8 @@ public class ReplayTests
     }
 
     /// <summary>
-    /// If the hash differs although the sample content is the same, the rules have changed. Then raise the version in Logic.csproj, and
-    /// write the new version and hash here.
+    /// If the hash differs although the content in `Fixtures/sample` is the same, the rules have changed. Then raise the version in
+    /// Logic.csproj, and write the new version and hash here.
     /// </summary>
     [Fact]
     public void Rules_that_give_another_battle_need_another_version()
@@ -172,8 +172,8 @@ public class ReplayTests
         float z = (team == enumTeam.Blue ? -1 : 1) * (3.5f + turn % 8);
         GamePacket command = (turn % 6) switch
         {
-            4 => GameUserAction.CreateHrUnit(x, z, player, 1, team),
-            5 => GameUserAction.CreateHrSkillReserve(player, true, x, -z),
+            4 => GameUserAction.CreateHrUnit(x, z, player, level: 1, team),
+            5 => GameUserAction.CreateHrSkillReserve(player, bReserve: true, x, -z),
             _ => GameUserAction.CreateUnit(
                 x,
                 z,

@@ -5,7 +5,8 @@ using K.Logic;
 namespace RuneClash.Logic.Tests.Battle;
 
 /// <summary>
-/// A match of the sample content in score mode lasts 210 s, and up to 60 s of extra time follow. From second 150 on mana grows faster.
+/// With the tables in `Fixtures/sample`, a match in score mode lasts 210 s, and up to 60 s of extra time follow. From second 150 on mana
+/// grows faster. A second has 30 frames.
 /// </summary>
 public class RuleTests
 {
@@ -18,6 +19,9 @@ public class RuleTests
 
         Assert.Equal(enumGameResult.Draw, match.Run());
 
+        // An event that ends in `Ago` comes 11 s before the moment that it announces: 10 s as configured, and 1 s because the clock on the
+        // screen rounds down. In score mode ExtraTimeOverAgo announces the end of the basic time, and BaseTimeOverAgo the end of the extra
+        // time.
         Assert.Equal(
             [
                 (enumGameTimeEvent.ManaDoubleTimeAgo, 139 * 30),

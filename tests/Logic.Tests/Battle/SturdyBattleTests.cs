@@ -69,6 +69,9 @@ public class SturdyBattleTests
         Assert.Equal(place, stage.Target.Position);
     }
 
+    /// <summary>
+    /// The target is made idle for 4 seconds, which are 120 steps. <see cref="enumAbility"/> explains the values of the abilities.
+    /// </summary>
     [Theory]
     [InlineData(enumAbility.STUN, 0, 0, 0)]
     [InlineData(enumAbility.TAUNT_NEW, 50, 0, 0)]

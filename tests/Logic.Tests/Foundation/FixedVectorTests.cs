@@ -4,11 +4,12 @@ using K;
 namespace RuneClash.Logic.Tests.Foundation;
 
 /// <summary>
-/// Compares results of the battle's arithmetic bit by bit with values that were rounded after each operation. If the computers of two
-/// players rounded differently, they would see different battles.
+/// Compares results of the battle's arithmetic bit by bit with expected values. If the computers of two players rounded differently, they
+/// would see different battles.
 /// </summary>
 public class FixedVectorTests
 {
+    /// <summary>The operation, its input as <see cref="Run"/> reads it, and the bits of the expected numbers.</summary>
     public static readonly TheoryData<string, float[], uint[]> Cases = new()
     {
         { "Angle180", [16.226f, 7.45f, 10.66f, 16.185f, -9.607f, 5.429f], [0x4251549D] },

@@ -11,8 +11,8 @@ public class OwnTablesCollection
 }
 
 /// <summary>
-/// Installs the sample content, which the test can change. Afterwards it loads the former tables again, but without the rows that
-/// <see cref="TestContent"/> had added.
+/// Installs the sample content. A test can change it and then load the tables. After the test, the former tables are loaded again, but
+/// without the rows that <see cref="TestContent"/> had added.
 /// </summary>
 public abstract class OwnTables : IDisposable
 {
@@ -30,6 +30,7 @@ public abstract class OwnTables : IDisposable
         if (resources is not null)
         {
             LogicMain.Instance.Initialize(resources, json, log, profiler!, tracks, "");
+            // This loads the former tables, because the line above has installed the former resources again.
             Host.LoadTables();
         }
         GC.SuppressFinalize(this);

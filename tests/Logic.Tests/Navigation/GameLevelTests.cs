@@ -66,7 +66,10 @@ public class GameLevelTests
         TwoHalves level = Join((4, 16, corner), (6, 20, corner));
 
         Assert.Equal((6, 36), (level.Grid.width, level.Grid.depth));
+        // limits for the movement of the camera, which are larger for deeper halves
         Assert.Equal((5.42f, 7.1f), (level.BoundZ1, level.BoundZ2));
+        // The blue half has only the columns 1 to 4. The block tiles of `corner` make a square in each half unwalkable: (1, 0), and (5, 35)
+        // in the red half, which is turned.
         Assert.Equal([false, false, true, true, true, false], Enumerable.Range(0, 6).Select(x => level.Grid.IsWalkableNode(x, 0)));
         Assert.Equal([true, true, true, true, true, false], Enumerable.Range(0, 6).Select(x => level.Grid.IsWalkableNode(x, 35)));
 
@@ -89,6 +92,8 @@ public class GameLevelTests
     [Fact]
     public void Markers_become_towers_ways_and_paths_of_the_right_side()
     {
+        // `teamSub` says for whose units a marker is meant: 0 or missing = the owner of the half, 1 = neutral, 2 = the enemy. Way points
+        // with 1 or 2 belong to the enemy's way.
         const string tiles = """
             {"x":0,"y":1,
              "preference_WayPoint":[{"sortIndex":1},{"teamSub":2,"sortIndex":2},{"teamSub":1,"sortIndex":3}],
@@ -139,6 +144,7 @@ public class GameLevelTests
     [Fact]
     public void Drop_squares_are_open_for_their_owner_always_or_from_an_event_on()
     {
+        // `dragType` says when a square opens: 1 or missing = at the start, 2 = when mana comes faster. 9 doesn't exist.
         const string blueTiles = """
             {"x":0,"y":0,"preference_Drag":[{}]},
             {"x":1,"y":0,"preference_Drag":[{"dragType":2},{"dragType":2}]},

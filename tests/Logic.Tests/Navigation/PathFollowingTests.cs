@@ -27,7 +27,7 @@ public class PathFollowingTests
 
     /// <summary>
     /// Each point of a route is written as x,z,stage. The stage is its `sortIndex`. The unit stands at (0.5, 0.5), looks towards +z and is
-    /// on its way to stage 1.
+    /// on its way to stage 1. `index` is the expected point's place in the route, and `stage` is its stage.
     /// </summary>
     [Theory]
     [InlineData(enumUnitMoveType.LAND, 1, 2, "0.5,9.5,1 4.5,6.5,2", "the nearest point is next, whatever its stage")]
@@ -35,6 +35,8 @@ public class PathFollowingTests
     [InlineData(enumUnitMoveType.LAND, 0, 1, "0.5,9.5,1 8.5,4.5,2", "points more than 60 degrees aside are ignored")]
     [InlineData(enumUnitMoveType.LAND, 1, 2, "0.5,9.5,1 7.5,4.7,2", "points 59 degrees aside count")]
     [InlineData(enumUnitMoveType.LAND, 0, 2, "-3.5,5.5,2 4.5,5.5,2", "the first of two equally near points is next")]
+    // The unit has already reached the first point. The second one is the only other point of stage 1, so the unit takes it although it is
+    // behind.
     [InlineData(enumUnitMoveType.LAND, 1, 1, "0.5,0.9,1 0.5,-5.5,1 0.5,5.5,0", "a unit never returns to a former stage")]
     [InlineData(enumUnitMoveType.FLY, 1, 3, "0.5,3.5,2 -5.5,-5.5,3", "flyers go straight to the last stage")]
     public void A_unit_chooses_the_next_point_of_its_route(enumUnitMoveType moveType, int index, int stage, string route, string why)
@@ -96,6 +98,10 @@ public class PathFollowingTests
         Assert.Equal(field.At(8, 0), finder.path[^1]);
     }
 
+    /// <summary>
+    /// The walker's path leads from its own square to the one at (1, 1). `built` has x and y of each blocked square, counted from the
+    /// walker's square.
+    /// </summary>
     [Theory]
     [InlineData(true, 1, 1)]
     [InlineData(true, 0, 1, 1, 0)]

@@ -74,6 +74,7 @@ public sealed class SpawnAreaTests : IDisposable
         AddCircle(-5.5f, 5.5f, count: 2);
         AddCircle(-5.5f, 5.5f, count: 1);
         Vector3 inside = new(-5.5f, 0f, 5f);
+        // Each card is counted for one circle. The result is true when the card has used up this circle.
         Assert.Equal(
             [false, false, true, true, false],
             [
@@ -105,7 +106,8 @@ public sealed class SpawnAreaTests : IDisposable
         Assert.False(CanDrop(battle.Red, enumCardType.CREATURE, -6.5f, -3.5f));
         Unit tower = battle.Main.UnitManager_.FindUnitbyUnitSerialName(enumTeam.Blue, "sub_left")!;
 
-        // Another event may call `RefreshAreaAll` before the tower falls. Then a second call in the same frame does nothing.
+        // `RefreshAreaAll` does nothing when it is called for the second time in a frame. The ground must open even if another event has
+        // already called it.
         Areas.RefreshAreaAll(true);
         tower.Status.AddDamage(1_000_000);
         Assert.True(battle.StepUntil(() => tower.IsDead, 5));

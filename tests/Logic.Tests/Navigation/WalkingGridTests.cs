@@ -110,8 +110,8 @@ public class WalkingGridTests
         Assert.Equal("0,0 1,0 2,0 3,1 4,1 5,0 6,0", Squares(field, field.FindPath(walker, field.At(0, 0), field.At(6, 0))));
         Assert.Equal("3,1 3,2 3,3", Squares(field, field.FindPath(flyer, field.At(3, 1), field.At(3, 3))));
 
-        // On the short way, beside two buildings, a unit fights that is as heavy as `walker`. So the short way costs more than the long
-        // one.
+        // The short way leads over the square (3, 1). Now a unit (77) that is as heavy as `walker` fights there, and two buildings (5 and
+        // 6) stand beside it. So the short way costs more than the long one.
         field.Grid.GetPathNode(3, 1)!.CheckAndSetOccupiedMassWhenSkillUsing(77, 1f);
         field.Grid.GetPathNode(3, 1)!.AddMakingEdgeUnit(5);
         field.Grid.GetPathNode(3, 1)!.AddMakingEdgeUnit(6);

@@ -11,7 +11,7 @@ internal static class ProjectileRows
     /// <summary>10 damage to the target.</summary>
     public static SkillProperty Arrow { get; } = AbilityRows.Skill(920000, enumAbility.FIXED_DAMAGE, 0, 10, 0, 0, 0);
 
-    /// <summary>10 damage to all enemies within 1 of the projectile.</summary>
+    /// <summary>10 damage to all enemies within 1 node of the projectile.</summary>
     public static SkillProperty Splash { get; } = SplashSkill(920001);
 
     public static void AddTo(DB db)

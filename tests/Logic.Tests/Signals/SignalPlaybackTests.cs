@@ -34,6 +34,8 @@ public class SignalPlaybackTests
     }
 
     [Theory]
+    // In `events` each event follows the number of its update. "last" announces the end of the action one frame before it. `repeatMode` 2
+    // repeats the action. With 3 its signals end with it, and again in each later update.
     [InlineData("\"totalFrame\": 4", 6, "0:a 2:b 3:last 4:end")]
     [InlineData("\"totalFrame\": 4, \"repeatMode\": 2", 10, "0:a 2:b 3:last 4:end 5:a 6:b 7:last 8:end 9:a")]
     [InlineData(
@@ -147,6 +149,8 @@ public class SignalPlaybackTests
         UnitAnimationTrackTable bare = new();
         bare.InitTrackTable(1, "order");
         UnitAnimationTrackTable whole = new SignalTrackLibrary().Find(1, "order");
+        // The sort can change the order of signals at the same frame, depending on their number. So battles without views must read the
+        // sounds, too, to get the same order as the client.
         Assert.Equal([3, 2, 1], bare.GetTrack("act")!.signalList.Select(signal => signal.order));
         Assert.Equal([3, 4, 1, 2], whole.GetTrack("act")!.signalList.Select(signal => signal.order));
     }

@@ -14,15 +14,19 @@ namespace RuneClash.Logic.Tests;
 /// </summary>
 public class SkillConditionTests
 {
+    /// <summary>
+    /// For each kind of condition: a skill that has it, and what must happen so that it is fulfilled. `Z` is where the unit with the skill
+    /// starts. In the conditions, shares are ten-thousandths, times are milliseconds, and distances are squares of the board.
+    /// </summary>
     private static readonly List<ConditionCase> Cases =
     [
         new(
             Conditions.ManaDoubleTime,
             Add(Row(Conditions.ManaDoubleTime, Operator.Equal, 0)),
             s => s.IdleUntil(enumGameTimeEvent.ManaDoubleTime),
-            0f
+            Z: 0f
         ),
-        new(Conditions.ExtraTime, Add(Row(Conditions.ExtraTime, Operator.Equal, 0)), s => s.IdleUntil(enumGameTimeEvent.ExtraTime), 0f),
+        new(Conditions.ExtraTime, Add(Row(Conditions.ExtraTime, Operator.Equal, 0)), s => s.IdleUntil(enumGameTimeEvent.ExtraTime), Z: 0f),
         new(
             Conditions.Area_Self,
             Add(Row(Conditions.Area_Self, Operator.Equal, 0)),
@@ -32,7 +36,7 @@ public class SkillConditionTests
             Conditions.Area_Enemy,
             Add(Row(Conditions.Area_Enemy, Operator.Equal, 0)),
             s => s.Self.RequestSetPosition(new Vector3(0f, 0f, 5f), false),
-            -5f
+            Z: -5f
         ),
         new(Conditions.HP, Add(Row(Conditions.HP, Operator.LessAndEqual, 5000)), s => s.Hit(s.Self, 500)),
         new(

@@ -44,6 +44,7 @@ internal static class SkillRows
                 skill.COOLTIME = 0f;
                 skill.ABILITY_ID2 = (int)enumAbility.TARGET_RESET;
                 skill.ABILITY_ID3 = (int)enumAbility.TAUNT;
+                // the radius of `TAUNT`, in tenths of a node
                 skill.VALUE31 = 90;
                 skill.Cache_AbilityParams();
             }
@@ -56,7 +57,8 @@ internal static class SkillRows
                     CHARGE_ID = ChargeId,
                     CHARGE_TIME = 1000,
                     SKILL_ID = ChargeBlow,
-                    // a list of ability groups, with a minus between them
+                    // Ability groups, separated by "-". In `AbilityRows`, the group of an ability has the number of its `enumAbility`.
+                    // Group 5 is empty.
                     CANCEL_ABILITY_GROUP = $"5-{(int)enumAbility.STUN}",
                 }
             )

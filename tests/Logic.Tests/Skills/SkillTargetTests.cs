@@ -11,6 +11,9 @@ public class SkillTargetTests
     // walkers.
     private static readonly int[] HitPoints = [700, 300, 900, 500];
 
+    /// <summary>
+    /// The digits are the expected targets in their order, as indexes of <see cref="HitPoints"/>. Units 0 and 2 have the ability FRENZY.
+    /// </summary>
     [Theory]
     [InlineData(enumTargetOrder.CLOSE, 0, "0123")]
     [InlineData(enumTargetOrder.FAR, 0, "3210")]

@@ -114,6 +114,7 @@ public class UnitStateTests
         );
     }
 
+    // The numbers after an ability are its VALUE1 to VALUE3, here and in the tests below. `enumAbility` explains them.
     [Theory]
     [InlineData(enumAbility.PULL, 1, 9, 3)]
     [InlineData(enumAbility.KNOCKBACK, 3, 3000, 0)]
@@ -135,7 +136,7 @@ public class UnitStateTests
             stage.Step(3);
             if (revives)
                 stage.Cast(enumAbility.REVIVE, 0, 0, 500, 5000);
-            // Death ends the ability, however long it would last.
+            // A stun or freeze of 9000 ms would outlast this test, so only the death can end it.
             stage.Cast(kind, revives ? 900 : 9000, value1, value2, value3);
             stage.Step(4);
             unit.OnDie();

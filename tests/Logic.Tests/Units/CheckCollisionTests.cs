@@ -10,6 +10,9 @@ namespace RuneClash.Logic.Tests;
 /// </summary>
 public class CheckCollisionTests
 {
+    /// <summary>
+    /// For a sector, <paramref name="depth"/> is the angle in degrees. For a box, <paramref name="radius"/> is the width.
+    /// </summary>
     [Theory]
     [InlineData(enumApplyShape.Circle, 2f, 0f, 2.5f, 0f, true)]
     [InlineData(enumApplyShape.Circle, 2f, 0f, 2.51f, 0f, false)]

@@ -10,7 +10,8 @@ namespace RuneClash.Logic.Tests;
 /// </summary>
 public class TargetOrderTests
 {
-    // x² + z² is 25 for each of these points. So all distances are exactly the same, without any rounding.
+    // x² + z² is 25 for each of these points. So all distances are exactly the same, without any rounding. The expected orders are those in
+    // which `QuickSort` leaves equal elements.
     private static readonly (float x, float z)[] SameDistance = [(5, 0), (-5, 0), (0, 5), (0, -5), (3, 4)];
 
     [Theory]
@@ -113,6 +114,8 @@ public class TargetOrderTests
         SkillProperty skill = Skill(enumTargetFaction.ENEMY);
         UnitManager manager = battle.Main.UnitManager_;
 
+        // The first three arguments are the reach, the reach for neutral units, and the largest angle in degrees to the direction of the
+        // current target. Without a target all directions count. `RANGE` replaces both reaches.
         Assert.Equal([aside, ahead], manager.FindMultiTarget(3f, 1f, 30, self, skill, false));
         self.SetTarget(ahead, 0);
         Assert.Equal([ahead], manager.FindMultiTarget(3f, 1f, 30, self, skill, false));

@@ -7,7 +7,7 @@ namespace RuneClash.Logic.Tests;
 /// <summary>Tests how a unit uses its skills.</summary>
 public class UnitSkillUseTests
 {
-    // The skill of the sample's Herald damages the enemies around him and costs one skill point.
+    // The Herald 11001 is in the tables of `Fixtures/sample`. His skill damages the enemies around him and costs one skill point.
     [Theory]
     [InlineData(false, 1, true)]
     [InlineData(true, 0, false)]

@@ -18,7 +18,7 @@ public class UnitSwitchingTests
         stage.Hit(stage.Target, 300);
         stage.Caster.SetTarget(stage.Target, 0);
 
-        // The damage of this frame hits the new body.
+        // The damage counts in the next step. By then the body has taken the target's place, so the body loses the hit points.
         stage.Cast(enumAbility.FIXED_DAMAGE, 0, 100);
         Change(stage, stage.Target, AbilityRows.Bird, TwoSeconds);
         Unit body = units[slot];
