@@ -29,6 +29,7 @@ public class AiBenchmark
             {
                 Players =
                 [
+                    // The numbers are the ids of the player, his Herald and his other cards.
                     HeadlessMatchSetup.Player(1, enumTeam.Blue, 1001, 2001, 2002, 2003, 2004, 2005, 2006, 2007),
                     HeadlessMatchSetup.Player(2, enumTeam.Red, 1001, 2001, 2002, 2003, 2004, 2005, 2006, 2007),
                 ],

@@ -64,7 +64,8 @@ internal static class DrawingTimes
         for (int i = 0; i < Rounds; i++)
         {
             double before = Process.GetCurrentProcess().TotalProcessorTime.TotalMilliseconds;
-            // The renderer leaves out some work only while this is set, as in the game.
+            // This is set in the game, too. Without a graphics chip, the renderer may then draw figures in the interface only in every
+            // second frame.
             Clock.IsLive = true;
             engine[i] = Time(Frames, () => Engine.Step(1 / 60.0));
             Clock.IsLive = false;

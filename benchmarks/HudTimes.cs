@@ -69,8 +69,10 @@ internal static class HudTimes
             Step(Settling);
         }
         Console.WriteLine(
-            $"{what, 12}{Median(with), 14:0.00}{Median(without), 10:0.00}{Median(with) - Median(without), 12:0.00}"
-                + $"{Median(allocatingWith), 24:0%}{Median(allocatingWithout), 10:0%}"
+            keepsHud
+                ? $"{what, 12}{Median(with), 14:0.00}{"-", 10}{"-", 12}{Median(allocatingWith), 24:0%}{"-", 10}"
+                : $"{what, 12}{Median(with), 14:0.00}{Median(without), 10:0.00}{Median(with) - Median(without), 12:0.00}"
+                    + $"{Median(allocatingWith), 24:0%}{Median(allocatingWithout), 10:0%}"
         );
     }
 

@@ -61,6 +61,7 @@ internal static class LiveTimes
                     player,
                     packed,
                     new Dictionary<string, long> { [PlayOption.LeaveAt] = leaveAt },
+                    // these two get hashes and the outcome of the battle, which are not needed here
                     new List<ulong>(),
                     new Dictionary<string, long>(),
                     tell

@@ -47,7 +47,7 @@ internal static partial class PassTimes
             // Replaces units that have died.
             if (what == "battle")
                 BattleOfMany.Begin(Figures, withHand: true);
-            // The renderer leaves out some work only while this is set, as in the game.
+            // While `Clock.IsLive` is true, the renderer leaves out some work, as in the game. The single passes are measured without that.
             Clock.IsLive = true;
             for (int i = 0; i < Frames; i++)
             {
@@ -73,6 +73,8 @@ internal static partial class PassTimes
                 + $"({wall.Percentile(10):0.0} for the fastest tenth), processor time {all.Percentile(50):0.0}, "
                 + $"{own.Percentile(50):0.0} of it on the main thread"
         );
+        // `all` is the processor time of all threads, `least` that of the cheapest single run of the pass, and `main` that of the main
+        // thread.
         Console.WriteLine($"{"all", 8}{"least", 8}{"main", 8}{"calls", 6}{"triangles", 11}  pass (milliseconds of processor time a frame)");
         foreach ((string pass, PassMeter.Sum sum) in meter.Sums.OrderByDescending(static pass => pass.Value.All))
             Console.WriteLine(

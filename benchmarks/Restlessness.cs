@@ -36,6 +36,7 @@ internal static class Restlessness
         HomeSettings settings = HomeSettings.Load(folder);
         File.WriteAllText(Path.Combine(folder, HomeSettings.FileName), K.Logic.JsonFields.ToJson(settings));
         string root = Path.GetDirectoryName(ContentFolder.FindRepositoryFolder("packed"))!;
+        // "books" starts a home server that also checks the players' gold and gems
         using Process server = Start(
             Path.Combine(root, "benchmarks/Server/bin/Release/net10.0/RuneClash.ServerBenchmarks.dll"),
             "books",
@@ -57,12 +58,14 @@ internal static class Restlessness
                 {
                     int left = (int)(seconds - watch.Elapsed.TotalSeconds) + 1;
                     int span = Math.Min(left, random.Next(LongestLife / 10, LongestLife));
+                    int seed = number * 1000 + life;
+                    // runs `Play` in a process of its own
                     using Process game = Start(
                         typeof(Restlessness).Assembly.Location,
                         "restless",
                         folder,
                         $"restless-{number}",
-                        (number * 1000 + life).ToString(CultureInfo.InvariantCulture),
+                        seed.ToString(CultureInfo.InvariantCulture),
                         left.ToString(CultureInfo.InvariantCulture)
                     );
                     game.OutputDataReceived += (_, line) => Report($"{number}.{life}", line.Data);
@@ -96,7 +99,8 @@ internal static class Restlessness
     public static int Play(string folder, string player, int seed, int seconds)
     {
         Environment.SetEnvironmentVariable("RUNECLASH_HOME", folder);
-        // Every game with a graphics chip does this at its start. Without it the C library would keep freed memory.
+        // The game does this when it opens its window, but there is no window here. Without this call the C library would keep freed
+        // memory.
         Gantry.Device.WarmMemory.KeepLittle();
         PictureMemory pictures = new();
         using SceneRenderer renderer = new(pictures);
@@ -124,6 +128,7 @@ internal static class Restlessness
             new ProcessStartInfo("dotnet", [program, .. arguments])
             {
                 RedirectStandardOutput = true,
+                // the same kind of garbage collector as in the programs for players
                 Environment = { ["DOTNET_gcServer"] = arguments[0] == "books" ? "1" : "0" },
             }
         )!;

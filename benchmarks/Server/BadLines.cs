@@ -129,11 +129,12 @@ internal static class BadLines
     /// <summary>A fast clock that slows down when the players can't follow.</summary>
     private sealed class HurriedClock
     {
-        /// <summary>Milliseconds that pass for each one of the system's clock.</summary>
+        /// <summary>Milliseconds by which this clock advances in one millisecond of real time.</summary>
         private const int Haste = 30;
 
         /// <summary>
-        /// Milliseconds by which the clock advances at most in one step. It is less than the time between two pings of the server.
+        /// Milliseconds by which the clock advances at most in one step. If a step were longer than the time between two pings, the server
+        /// would leave out pings.
         /// </summary>
         private const int LongestStep = 75;
 

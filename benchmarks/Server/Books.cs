@@ -51,10 +51,9 @@ internal static class Books
         {
             long uid = K.AESCipher.ReadHeader(request.ToArray(), isBigEndianHeader: true).Uid;
             byte[] body = reply.ToArray()[K.AESCipher.HeaderSize..];
-            if (
-                (K.WireText.Open(body, server.Api.Sessions.Find(uid)?.Key) ?? K.WireText.Open(body, K.AESCipher.PROMISED_PASSWORD)) is
-                { } text
-            )
+            byte[]? key = server.Api.Sessions.Find(uid)?.Key;
+            // The reply to a sign-in is encrypted with the common key, because the client doesn't know the key of the session yet.
+            if ((K.WireText.Open(body, key) ?? K.WireText.Open(body, K.AESCipher.PROMISED_PASSWORD)) is { } text)
                 Check(uid, JsonDocument.Parse(text).RootElement);
         }
         await line.WriteAsync(reply.ToArray());

@@ -45,6 +45,7 @@ internal static class Kills
         // this folder is kept when something is wrong
         string folder = Directory.CreateTempSubdirectory("killed-servers-").FullName;
         PlainHost.Start(ContentFolder.FindRepositoryFolder("packed"));
+        // This server is never started. The others use the encryption key in its settings, because this process can use only one such key.
         using ServerProcess keys = new(Path.Combine(folder, "keys"));
         KilledServer[] servers =
         [
@@ -69,6 +70,7 @@ internal static class Kills
         );
         try
         {
+            // `(kills + i) / Servers` divides the kills evenly. The sum is `kills`, also if there is a remainder.
             Task.WaitAll([
                 .. servers.Select(
                     (server, i) => Task.Factory.StartNew(() => Live(server, (kills + i) / Servers, over), TaskCreationOptions.LongRunning)

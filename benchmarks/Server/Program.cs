@@ -14,9 +14,11 @@ try
         case ["battles"] or ["battles", _] or ["battles", _, "sealed"]:
             BattlesAtOnce.Run(folder, args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 200, args.Contains("sealed"));
             break;
+        // `battles` starts this command in a second process. It is not in the list below, because nobody types it.
         case ["crowd", string home, string size]:
             BattlesAtOnce.BeCrowd(home, int.Parse(size, CultureInfo.InvariantCulture));
             break;
+        // The benchmark `restless` starts this command, which is not in the list below either.
         case ["books", string home, string speed]:
             await Books.Run(home, int.Parse(speed, CultureInfo.InvariantCulture));
             break;
@@ -64,7 +66,7 @@ try
 }
 catch (Exception e) when (e is InvalidOperationException or AggregateException or FormatException)
 {
-    // caught here, so that everything that was started has been disposed before
+    // An exception that isn't caught ends the program without calling `Dispose`. The servers that it has started would go on running.
     Console.Error.WriteLine(e.GetBaseException().Message);
     return 1;
 }

@@ -13,7 +13,11 @@ namespace RuneClash.Benchmarks.Server;
 internal static class Year
 {
     private const int Length = 364;
+    private const int Seasons = 13;
     private const int TeamSize = 3;
+
+    /// <summary>Average number of points for one step of the season pass.</summary>
+    private const int PassStep = 80;
 
     private static readonly PlayStyle[] Styles =
     [
@@ -81,14 +85,18 @@ internal static class Year
                 + $"{Middle(static player => player.Days[0].Raised)}"
         );
         foreach (int week in weeks)
+        {
+            int lastDay = (week * 7) - 1;
+            // The pass is read a day earlier, when its season has certainly not ended.
             Console.WriteLine(
-                $"  {week} weeks: rank {Middle(player => player.Days[(week * 7) - 1].Rank)}, deck level "
-                    + $"{Middle(player => player.Days[(week * 7) - 1].Level):0.0}, raised "
-                    + $"{Middle(player => player.Days[(week * 7) - 1].Raised)}, gold "
-                    + $"{Middle(player => player.Days[(week * 7) - 1].Gold):0}, gems "
-                    + $"{Middle(player => player.Days[(week * 7) - 1].Gems):0}, pass step "
-                    + $"{Middle(player => player.Days[(week * 7) - 2].PassPoints / 80):0}"
+                $"  {week} weeks: rank {Middle(player => player.Days[lastDay].Rank)}, deck level "
+                    + $"{Middle(player => player.Days[lastDay].Level):0.0}, raised "
+                    + $"{Middle(player => player.Days[lastDay].Raised)}, gold "
+                    + $"{Middle(player => player.Days[lastDay].Gold):0}, gems "
+                    + $"{Middle(player => player.Days[lastDay].Gems):0}, pass step "
+                    + $"{Middle(player => player.Days[lastDay - 1].PassPoints / PassStep):0}"
             );
+        }
         double[] last = [.. players.Select(static player => player.DayOf(static day => day.Rank == 10)).Order()];
         Console.WriteLine(
             $"  last rank on day {Day(static player => player.DayOf(static day => day.Rank == 10))} ({last[last.Length / 10]}, "
@@ -98,12 +106,12 @@ internal static class Year
         Console.WriteLine(
             $"  longest time without a raise {Middle(static player => player.LongestWait)} days; gold a day "
                 + $"{Middle(static player => player.GoldWon / Length):0}, gems a season "
-                + $"{Middle(static player => player.GemsWon / 13):0}; gold lies there for "
+                + $"{Middle(static player => player.GemsWon / Seasons):0}; gold lies there for "
                 + $"{Middle(static player => player.IdleDays):0.0} days"
         );
         IEnumerable<string> gains = players[0]
             .Gains.OrderByDescending(static gain => gain.Value)
-            .Select(static gain => $"{gain.Key} {gain.Value / 13}");
+            .Select(static gain => $"{gain.Key} {gain.Value / Seasons}");
         Console.WriteLine($"  gems come from {string.Join(", ", gains)}");
         IEnumerable<string> refused = players
             .SelectMany(static player => player.Refused)

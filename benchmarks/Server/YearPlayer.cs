@@ -200,7 +200,10 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
         }
     }
 
-    /// <summary>Skips most purchases that a client would not offer.</summary>
+    /// <summary>
+    /// Tries to buy a product. Doesn't ask the server if he lacks the money or the rank, or has already bought a product that is sold only
+    /// once.
+    /// </summary>
     private bool TryBuy(ShopPackageList product)
     {
         if (product.priceValue > 0 && Own.ItemOf(product.priceItemTableItemCode).count < product.priceValue)
@@ -298,11 +301,12 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
 
     private int FightInArena()
     {
+        const int trialEvent = 252;
         ModeInfo[] open =
         [
             .. client
                 .Ask<ModeListResponse>(new ModeListRequest())
-                .modeList!.Where(mode => mode.eventId != 252 && mode.open <= server.Api.Now && server.Api.Now < mode.close),
+                .modeList!.Where(mode => mode.eventId != trialEvent && mode.open <= server.Api.Now && server.Api.Now < mode.close),
         ];
         if (Own.pvp.topRank < 3 || open.Length == 0)
             return 0;
@@ -450,7 +454,6 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
         ShopPackageList? look = ServerTables.Rewards.Shop.FirstOrDefault(product =>
             product.priceItemTableItemCode == Prize.Gold
             && product.rewardType is REWARD_TYPE.SKIN or REWARD_TYPE.PLAYER_ICON or REWARD_TYPE.EMOTICON
-            && product.priceItemTableItemCode == Prize.Gold
             && !Has(product.rewardType, product.rewardValue)
         );
         TryBuy(look ?? ServerTables.Product(2100202));
