@@ -104,6 +104,8 @@ public partial class LoginResponse : Response
     public bool teamMissionReward;
     public K.Logic.HrSchedulerProperty[]? hrSchedulerTable;
     public Event[]? eventList;
+
+    /// <summary>Number of days in a row on which the player was active.</summary>
     public int fq7;
     public TeamLumenPass? lumenPassTeam;
 }

@@ -18,36 +18,32 @@ public sealed class ArenaRunTests
     /// </summary>
     private static readonly bool IsWhole = Patience.IsGiven;
 
-    /// <param name="players">1 plays against the computer, 2 against each other.</param>
     [Theory]
-    [InlineData(GAME_TYPE.Arena_sealed, 1)]
-    [InlineData(GAME_TYPE.Arena_sealed_trial, 1)]
-    public async Task A_run_can_be_played_from_the_lobby_to_the_box_at_its_end(GAME_TYPE mode, int players)
+    [InlineData(GAME_TYPE.Arena_sealed)]
+    [InlineData(GAME_TYPE.Arena_sealed_trial)]
+    public async Task A_run_can_be_played_from_the_lobby_to_the_box_at_its_end(GAME_TYPE mode)
     {
-        await using TestHouse house = new(mode, Haste, players > 1 ? 600 : 1);
+        const string player = "gladiator-0";
+        await using TestHouse house = new(mode, Haste, 1);
         home::RuneClash.HomeServer.HomeServer server = await house.Open();
-        string[] names = [.. Enumerable.Range(0, players).Select(static i => $"gladiator-{i}")];
-        Dictionary<string, long>[] outcomes = [.. names.Select(static _ => new Dictionary<string, long>())];
-        Task runs = Task.WhenAll(names.Select((name, i) => Play(name, mode, Haste, Never, outcomes[i])));
-        while (!runs.IsCompleted)
+        Dictionary<string, long> outcome = [];
+        Task playing = Play(player, mode, Haste, Never, outcome);
+        while (!playing.IsCompleted)
         {
             await Task.Delay(100);
             if (!IsWhole)
-                server.Api.Do(() => Array.ForEach(names, name => Shorten(server.Api.Accounts.Find(name), mode)));
+                server.Api.Do(() => Shorten(server.Api.Accounts.Find(player), mode));
         }
-        await runs;
-        foreach ((string name, Dictionary<string, long> outcome) in names.Zip(outcomes))
-        {
-            home::K.HTTP.Modes run = server.Api.Accounts.Find(name)!.modes.Single();
-            Assert.Equal(((long)run.win, (long)run.lose), (outcome["wins"], outcome["defeats"]));
-            Assert.True(run.rewardTimestamp != 0 || ArenaGame.IsEndless((int)mode));
-            Console.WriteLine($"{mode} {name}: {string.Join(", ", outcome.Select(static known => $"{known.Key} {known.Value}"))}");
-        }
+        await playing;
+        home::K.HTTP.Modes run = server.Api.Accounts.Find(player)!.modes.Single();
+        Assert.Equal(((long)run.win, (long)run.lose), (outcome["wins"], outcome["defeats"]));
+        Assert.True(run.rewardTimestamp != 0 || ArenaGame.IsEndless((int)mode));
+        Console.WriteLine($"{mode}: {string.Join(", ", outcome.Select(static known => $"{known.Key} {known.Value}"))}");
     }
 
     /// <summary>In the trial mode of the arena, the server plays the AI opponent, even while the player is away.</summary>
     [Fact]
-    public async Task A_player_who_has_left_a_rehearsal_returns_to_the_same_battle()
+    public async Task A_player_who_has_left_a_trial_battle_returns_to_it()
     {
         const int leaveAt = 30;
         const string player = "gladiator";

@@ -6,7 +6,7 @@ using Trellis;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>Tickets with which a player chooses a reward, and the tooltips about rewards.</summary>
+/// <summary>Tickets with which a player chooses a reward, tooltips, and the shop's offer for a new rank.</summary>
 public sealed class TicketTests : ScreenTest
 {
     private static PopupRewardTooltip? Tooltip =>
@@ -82,7 +82,7 @@ public sealed class TicketTests : ScreenTest
             ["×5", "×1"],
             told.partList.Where(static part => part.rootToggle!.Active).Select(static part => part.countLabel!.text)
         );
-        // The chance of an additional card of the rarity "rare". At this rank the box can't contain a mythic card.
+        // The chance of one more card. Its rarity is the best that the box can contain at this rank.
         Assert.Equal("74\u00A0%", told.percentLabel!.text);
         Box ground = UiBounds.Of(told.ground!.Transform, MainSystem.SceneBase_!.UiRoot!.Transform);
         Assert.InRange(ground.Max.X, 0, 800);
