@@ -7,7 +7,7 @@ using Command = K.NetworkPackets.Command;
 
 namespace RuneClash.HomeServer.Tests;
 
-/// <summary>Battles run at normal speed in these tests, so that a player has the time to come back.</summary>
+/// <summary>Two players choose their decks in turns, card by card, before their battle begins.</summary>
 public sealed class DraftTableTests : ServerTest
 {
     /// <summary>There are no decks yet, so the server must not send the player into the battle.</summary>

@@ -19,7 +19,7 @@ public sealed partial class BTPreviewSimulator : Component
     /// <summary>Whether the stage is needed. False from <see cref="GiveWay"/> until the next <see cref="Load"/>.</summary>
     private static bool isWanted = true;
 
-    /// <summary>null, because no layout sets it.</summary>
+    /// <summary>Not used. null, because no layout sets it.</summary>
     public SceneObject? localObj;
 
     public UITexture? uiTexture;
