@@ -219,7 +219,7 @@ public sealed class SignInTests : ServerTest
         Assert.False(MainUI.Shown.battleProduce.isMatching);
         Assert.Null(FriendlyMatchManager.Instance.GetMatchInfo(99));
 
-        // an open invitation must disappear when a battle begins
+        // The toast with an invitation must disappear when a battle begins. Invitations that were not shown yet are kept.
         foreach (long host in (long[])[98, 97])
             FriendlyMatchManager.Instance.RecvData(new(ChatMsgCommander.Cmd.friendlyMatch_private, "Quillon Reef", host));
         Until(static () => MainSystem.Instance!.toast!.friendlyMatchToast is { IsShowing: true });

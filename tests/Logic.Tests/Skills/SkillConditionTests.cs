@@ -172,6 +172,7 @@ public class SkillConditionTests
         Row(Conditions.STAY_ALIVE, Operator.Greater, 300, frequency: Frequence.Once)
     );
 
+    /// <summary>Both conditions must hold. `CONDITION2` is empty, because the game must skip empty conditions.</summary>
     private static readonly int HpAndTime = Add(
         new SkillConditionProperty
         {

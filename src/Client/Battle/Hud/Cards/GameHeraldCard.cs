@@ -244,8 +244,8 @@ public partial class GameHeraldCard : GameCard
         else
         {
             HR_Unit?.Actor?.Hud_StopHrSkilReadyTimer();
-            // The animation shows a covered card again. The card of an AI player is only covered when his request is accepted. He repeats
-            // refused requests, and the animation must not run each time.
+            // `ActiveHrCard` below shows a covered card again, with an animation. The card of an AI player is only covered when his request
+            // is accepted. He repeats refused requests, and the animation must not run each time.
             bool wasCovered = command == null || bSkillReserved;
             bSkillReserved = false;
             // A request that was refused or came too late must not leave the hand locked.

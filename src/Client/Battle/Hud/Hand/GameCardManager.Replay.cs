@@ -2,7 +2,7 @@ using K.NetworkPackets;
 
 namespace RuneClash.Battle;
 
-// In replays and for spectators the hand shows how cards are selected, charged and dragged. Packets for a card that isn't in the hand yet
+// In replays and for spectators the hand shows how cards are selected and dragged, and how much mana an X mana card gets. Packets for a card that isn't in the hand yet
 // wait until it is.
 public sealed partial class GameCardManager
 {

@@ -2,13 +2,14 @@ namespace RuneClash.Battle;
 
 /// <summary>
 /// Executes the events of a map's opening animation. `param1` of an event names an object, or the card of the towers to which it applies.
-/// `param2` is what they get, such as a clip or a shader, or "True" to show them or play their sound.
+/// `param2` is what they get, such as a clip or a shader, or "True" to show them or play their sound. `ActiveObjs` hides the object in
+/// `param1` and shows the one in `param2`.
 /// </summary>
 internal static class KestrelClipApplier
 {
     private const float Fade = 0.3f;
 
-    /// <returns>0 when the event has found nothing that it could change.</returns>
+    /// <returns>0 when something that the event names was not found.</returns>
     public static int Apply(KestrelClipData data, KestrelTargets targets) =>
         data.type switch
         {
