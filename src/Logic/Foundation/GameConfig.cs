@@ -18,8 +18,8 @@ public class GameConfig
     public float AnimationFramePerSec = FramesPerSecond;
 
     /// <summary>
-    /// The server sends its play time with each ping. The play clock of a networked match can be at most this number of milliseconds ahead
-    /// of the latest one.
+    /// The server sends its play time with each ping. In a networked match the client's play clock can be at most this number of
+    /// milliseconds ahead of the last play time from the server.
     /// </summary>
     public int Tcp_pingCycleTimeMs = 450;
 
@@ -47,7 +47,8 @@ public class GameConfig
 
     // Slots by which commands name a player's cards. The cards of the deck have the slots from 0 on. HrDeckIndex: the Herald's card.
     // ExtraDeckIndex: the card that an ability puts beside the hand. TransformDeckIndex: the first of the cards that an ability puts into
-    // the hand. EmptyDeckIndex: the first of other new cards, of which there are none at present.
+    // the hand. The slots above EmptyDeckIndex are for cards that `GameCardDataManager.CallDrawToHand` creates, which doesn't happen at
+    // present.
     public int HrDeckIndex = 101;
     public int ExtraDeckIndex = 201;
     public int TransformDeckIndex = 300;

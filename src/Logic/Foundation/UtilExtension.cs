@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace K.Logic;
 
-/// <summary>Methods for teams, colours, targets and projectiles that many parts of the game use.</summary>
+/// <summary>Methods for enums that many parts of the game use, such as teams, card colours and kinds of targets.</summary>
 public static class UtilExtension
 {
     public static readonly Vector3 red_BaseEuler = new(0f, 180f, 0f);
@@ -122,7 +122,7 @@ public static class UtilExtension
     public static bool isHitArriveCheck(this enumProjectileHitType hitType) =>
         hitType is enumProjectileHitType.DestroyHitTarget or enumProjectileHitType.DestroyHitAny;
 
-    /// <summary>Returns true if the projectile can hit the same unit only once.</summary>
+    /// <summary>Returns true if the projectile flies on after a hit, but can hit each unit only once.</summary>
     public static bool isDuplicateCheck(this enumProjectileHitType hitType) => hitType == enumProjectileHitType.PenetrationOnce;
 
     private static string Numbered(string format, int number) => string.Format(CultureInfo.InvariantCulture, format, number);

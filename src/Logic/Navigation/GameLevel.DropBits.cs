@@ -7,8 +7,8 @@ namespace K.Logic;
 public partial class GameLevel
 {
     /// <summary>
-    /// Bits that say which teams can drop cards on a square, and which events open it. Used in <see cref="Dragable"/>, <see
-    /// cref="BasicDragable"/> and <see cref="InitBasicDragable"/>.
+    /// Bits that say which teams can drop cards on a square, and which events open it. <c>InitBasic</c>, <c>Basic</c> and <c>Normal</c>
+    /// have no effect. Used in <see cref="Dragable"/>, <see cref="BasicDragable"/> and <see cref="InitBasicDragable"/>.
     /// </summary>
     public enum enumDragableType
     {
@@ -99,7 +99,10 @@ public partial class GameLevel
 
     public static int RemoveBitDragable(int bits, int value) => bits & ~value;
 
-    /// <summary>Fills and returns a shared key for look-ups in <see cref="dynamicDragAreaInfoDic"/>. The next call overwrites it.</summary>
+    /// <summary>
+    /// Fills and returns a shared key for look-ups in <see cref="dynamicDragAreaInfoDic"/>. The next call overwrites it. Not used at
+    /// present.
+    /// </summary>
     public DynamicDragableInfoKey MakeDynamicDragAreaInfoKey(enumTeam team, enumDragableType dragType, int x, int y)
     {
         dynamicDragAreaKeyBuffer.team = team;

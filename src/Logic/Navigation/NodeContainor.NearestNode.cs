@@ -141,7 +141,7 @@ public sealed partial class NodeContainor
 
     /// <summary>
     /// Returns the node if the team can drop cards on all squares within half of <paramref name="radius"/>, else null. Squares outside of
-    /// the map count as closed.
+    /// the map count as closed. <paramref name="moveType"/> has no effect.
     /// </summary>
     public PathNode? CheckCanDrop_withOutCloseNode_inRadius_nDragArea(
         enumUnitMoveType moveType,

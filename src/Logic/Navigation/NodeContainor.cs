@@ -30,7 +30,7 @@ public sealed partial class NodeContainor
     private (float First, float Second) thirds;
 
     /// <summary>
-    /// Returned by <see cref="FindClosestNode"/> if the grid has no squares, so that a broken map doesn't stop the battle.
+    /// Returned by <see cref="FindClosestNode"/> if the map has no square there, so that a broken map doesn't stop the battle.
     /// </summary>
     private readonly PathNode missingNode = new(-1, 0, 0, 0f, 0f, 0f, false, null);
 

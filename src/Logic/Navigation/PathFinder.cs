@@ -49,7 +49,8 @@ public sealed partial class PathFinder
     private PathQueue? pathQueue;
 
     /// <summary>
-    /// Used for straight paths instead of the list of <see cref="pathQueue"/>, which is emptied as soon as the unit makes the next request.
+    /// A second list, for straight paths. The list of <see cref="pathQueue"/> is emptied when the unit requests a new path. In this list,
+    /// the old path stays until the new one is found, so that the unit still notices a new building on it.
     /// </summary>
     private List<Vector3>? directPath;
 

@@ -292,8 +292,9 @@ public sealed class RvoAgent
     }
 
     /// <summary>
-    /// Sets which team's units this unit blocks. Any value except Blue and Red means both teams. If it is only one team, the path search
-    /// still leads its units around this unit, but in the collision avoidance no unit avoids this one any more.
+    /// Sets whose units have to walk around this one: only those of Blue, only those of Red, or with any other value those of both teams.
+    /// If it is only one team, the path search leads its units around this one, but the collision avoidance doesn't keep any unit away from
+    /// this one.
     /// </summary>
     public void SetBlockRVOLayerByTeam(enumTeam blockTeam)
     {
@@ -303,6 +304,7 @@ public sealed class RvoAgent
             agent.AddLayerBit(bothTeams);
             return;
         }
+        // If neither bit is set, the unit blocks both teams, too.
         agent.RemoveLayerBit(bothTeams);
         if (blockTeam == enumTeam.Blue)
             agent.AddLayerBit(RVO.Agent.LayerBlockBlue);

@@ -119,6 +119,7 @@ public partial class SpawnArea
         if (dragableMap == null || basicDragableMap == null || InitDragableMap == null)
             return;
 
+        // The bits of these events are copied, but have no effect. Only the bits of the teams decide where cards can be dropped.
         const int eventBits = (int)(
             GameLevel.enumDragableType.ActiveWhenRuneclash | GameLevel.enumDragableType.ActiveEnemyDragAreaWhenMyGaurdianDestroyed
         );

@@ -21,7 +21,10 @@ public sealed class Action
     public int type;
     public int slotId;
 
-    /// <summary>Index of the cell in which the card is dropped, see <see cref="Helper"/>.</summary>
+    /// <summary>
+    /// Index of the cell in which the card is dropped, see <see cref="Helper"/>. The skill of a Herald uses <see cref="position_x"/> and
+    /// <see cref="position_z"/> instead.
+    /// </summary>
     public int position;
     public int xmanaCost;
     public long userId;

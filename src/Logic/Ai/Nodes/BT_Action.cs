@@ -135,7 +135,7 @@ public sealed class BT_Action(BT_ExportActionData data) : BT_StepNode(data)
         float z = team == enumTeam.Red ? btData.intParam4 : -btData.intParam4;
         if (btData.stringParam3.Length != 0)
             z = btRoot!.GetValue_Float(btData.stringParam3);
-        CreateUnits(gameMain, card, team, userId, x, z, 1, 1, baseWayZ);
+        CreateUnits(gameMain, card, team, userId, x, z, growCost: 1, level: 1, baseWayZ);
     }
 
     private void UseCardAtCell(GameMain gameMain, bool mine)
@@ -210,7 +210,7 @@ public sealed class BT_Action(BT_ExportActionData data) : BT_StepNode(data)
             for (int y = btData.intParam4; y <= btData.intParam5; y++)
             {
                 SpawnArea.SpawnAreaData area = gameMain.SpawnArea_.CreateSpawnAreaData();
-                area.pos = CellPosition(gameMain, x, y, btData.intParam6 == 2);
+                area.pos = CellPosition(gameMain, x, y, mirrored: btData.intParam6 == 2);
                 area.time = btData.intParam1 * 0.001f;
                 area.count = 0;
                 area.radius = radius != 0f ? radius : gameMain.NodeContainor_.nodeSize;
@@ -245,13 +245,14 @@ public sealed class BT_Action(BT_ExportActionData data) : BT_StepNode(data)
         for (int i = 0; i < count; i++)
         {
             Unit unit = units[i];
-            bool team = btData.intParam2 switch
+            // This number is no `enumTeam`: 2 means the red side, 3 the blue one, and any other number both.
+            bool isMeant = btData.intParam2 switch
             {
                 3 => unit.Team == enumTeam.Blue,
                 2 => unit.Team == enumTeam.Red,
                 _ => true,
             };
-            if (team && unit.UnitId == btData.intParam1)
+            if (isMeant && unit.UnitId == btData.intParam1)
                 OnUseSkill(unit, btData.intParam3);
         }
     }

@@ -189,7 +189,10 @@ public sealed class BT_Toast(BT_ExportToastData data) : BT_WaitingNode(data)
     protected override void Raise(GameMain gameMain) => btRoot?.on_BT_Toast?.Invoke(this);
 }
 
-/// <summary>Starts one of two branches, depending on whether a window exists or is open. The client checks that.</summary>
+/// <summary>
+/// Starts one of two branches, depending on a window. <c>btData.action</c> tells whether the window only has to exist, even hidden, or has
+/// to be visible. The client checks that.
+/// </summary>
 public sealed class BT_CheckUI(BT_ExportCheckUIData data) : BT_BranchNode(data, data.yes_ChildId, data.no_ChildId)
 {
     public readonly BT_ExportCheckUIData btData = data;

@@ -102,7 +102,7 @@ public sealed class BT_Trigger(BT_ExportTriggerData data) : BT_ListeningNode(dat
     }
 
     /// <summary>
-    /// Succeeds if the card was played near the position that the guide has shown: no farther away than the square of param1. The player
+    /// Succeeds if the card was played near the position that the guide has shown. The distance can be at most param1 * param1. The player
     /// has param2 milliseconds from the moment when the position was shown. The card may also come <see cref="GuideTimeToleranceMs"/> too
     /// early or too late.
     /// </summary>

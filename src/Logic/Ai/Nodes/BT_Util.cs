@@ -27,7 +27,7 @@ public static class BT_Util
             : gameMain.UnitManager_.FindUnitbyUnitSerialName(team, objectName);
     }
 
-    /// <summary>Adds a listener to an event of the match, or removes it.</summary>
+    /// <summary>Adds a listener to an event, or removes it.</summary>
     public static void SetListener<T>(ref T? listeners, T listener, bool remove)
         where T : Delegate => listeners = (T?)(remove ? Delegate.Remove(listeners, listener) : Delegate.Combine(listeners, listener));
 }

@@ -145,8 +145,9 @@ public sealed class RecommandCardAnalysis
     }
 
     /// <summary>
-    /// Chooses any card with a score, except the last one in the list if there are several. Don't use the match's random table here:
-    /// replays and spectators run no AI players, so they would get other numbers from it in the rest of the battle.
+    /// Chooses any card with a score. Of several cards it never chooses the last one, because the upper limit of `RandomRange` is
+    /// exclusive. Don't use the match's random table here: replays and spectators run no AI players, so they would get other numbers from
+    /// it in the rest of the battle.
     /// </summary>
     private Result? PickAnyCard(Result? best)
     {

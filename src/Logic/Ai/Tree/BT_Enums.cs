@@ -1,4 +1,5 @@
-// Tree files can store the values of these enums as numbers, except those of BT_Difficulty. So don't change the numbers.
+// The files of behaviour trees and lessons can store the values of these enums as numbers, except those of BT_Difficulty. So don't change
+// the numbers.
 namespace K.Logic.BT;
 
 public enum BT_NodeType

@@ -269,7 +269,8 @@ public sealed class BT_Root
             topNode.OnEnterSequenceProcess(gameMain);
         }
         updateFrame++;
-        // When a node is removed in this loop, the next one takes its index. So the loop skips that one until the next update.
+        // A node that ends is removed from the list, and the node behind it takes its index. The loop then skips that node until the next
+        // update.
         for (int i = 0; i < runningNodeList.Count; i++)
             runningNodeList[i].SequenceProcess(deltaTime, gameMain);
     }

@@ -5,7 +5,8 @@ namespace K.Logic;
 
 /// <summary>
 /// Plays the card of a command, in the command's frame and in the same way on all machines: the player pays, the card leaves the hand, its
-/// units are summoned, and only then the visible hand is informed. A card that can't be paid summons nothing and stays in the hand.
+/// units are summoned, and only then the visible hand is informed. A card that can't be paid summons nothing and stays in the hand. The
+/// Herald's card always stays there.
 /// </summary>
 public static class CardPlay
 {
@@ -41,8 +42,8 @@ public static class CardPlay
         match.lastUnitSummmonPos = new LastPos(match.Simulator_.CurrentPlayTimeMs, place);
         // In the client, this call also shows the summoning. `Watchers.Tell` only logs exceptions, so that they don't interrupt the battle.
         Watchers.Tell(match.UnitManager_.CreateUnitWithGamePacketAndUser, command, user);
-        // Some areas end after a number of cards. If this card was the last one, update the squares at once, because the next card must be
-        // checked without that area.
+        // Cards can be allowed or forbidden in a circle on the board, and some circles end after a number of cards. If this card was the
+        // last one, update the squares at once, because the next card must be checked without that circle.
         if (match.SpawnArea_ is { } areas && areas.CheckCountDragableArea(user.Team, place))
             areas.RefreshArea(user.Team, false);
         match.UnitManager_.OnEvent_UseCard(row, user.Team);

@@ -4,7 +4,9 @@ using K.NetworkPackets;
 
 namespace K.Logic;
 
-/// <summary>Events for the visible hand, and what happens when a card is played or returned.</summary>
+/// <summary>
+/// Events for the visible hand, and what happens when a card is played, or when it can't be played and returns to the hand.
+/// </summary>
 public sealed partial class GameCardDataManager
 {
     public Action? onExtraUnSelect_;

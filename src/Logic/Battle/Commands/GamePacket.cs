@@ -43,7 +43,8 @@ public sealed class GamePacket : IGamePacket
         HrSkill = 3,
         ExtraSummon = 4,
 
-        // The next three are not commands. They only show in replays and observed battles that a card is selected, charged and dragged.
+        // The next three are not commands. `GameInputQueue` creates them for replays and spectators. They show that a card is selected, how
+        // much mana an X mana card gets, and where a card is dragged.
         CardPick = 5,
         XManaCharge = 6,
         CardDrag = 7,

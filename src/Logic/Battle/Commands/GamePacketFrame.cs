@@ -3,7 +3,10 @@ using K.NetworkPackets;
 
 namespace K.Logic;
 
-/// <summary>Packets that wait for their frame. The optional backup also keeps those that were taken out.</summary>
+/// <summary>
+/// Packets that wait for their frame. The optional backup keeps packets even after they were taken out. It doesn't contain those that were
+/// added with `backup: false`, because they came too late to be executed.
+/// </summary>
 public sealed class GamePacketFrame<T>
     where T : IGamePacket
 {

@@ -3,7 +3,8 @@ using K.NetworkPackets;
 namespace K.Logic;
 
 /// <summary>
-/// Creates battle commands. The caller sets <see cref="GamePacket.eventTimeMs"/>, the play time at which the command takes effect.
+/// Creates battle commands. The caller sets <see cref="GamePacket.eventTimeMs"/>, the play time at which the command takes effect. In live
+/// battles, the server can change this time.
 /// </summary>
 public static class GameUserAction
 {

@@ -22,7 +22,7 @@ namespace K.Logic
 
 namespace K.Logic.Tester
 {
-    /// <summary>A replay with a description. Not used at present.</summary>
+    /// <summary>A replay with a description. Only <c>HitsSource</c> contains one, and nothing uses that class at present.</summary>
     public sealed class ReplayData : ReplayWithResult
     {
         public string tag = "";

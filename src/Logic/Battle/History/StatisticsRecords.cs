@@ -55,8 +55,8 @@ public sealed partial class Statistics
     }
 
     /// <summary>
-    /// Statistics of one unit. <see cref="moveTime"/> is the time from its creation to its first skill, and <see cref="combatTime"/> the
-    /// rest. A skill that it uses on its creation doesn't count. Times are in milliseconds.
+    /// Statistics of one unit. <see cref="moveTime"/> is the time from its creation to its first attack or other skill, and
+    /// <see cref="combatTime"/> the rest. A skill that it uses on its creation doesn't count. Times are in milliseconds.
     /// </summary>
     public sealed class UnitData
     {

@@ -31,8 +31,8 @@ public sealed class TrainingBattle
         [Player(Pupil, enumTeam.Blue, board.MY_HR, board.GetMyDeck()), Player(Teacher, enumTeam.Red, board.ENEMY_HR, board.GetEnemyDeck())];
 
     /// <summary>
-    /// Call this between frames. During the battle the frames update the script. Before the script has started the battle, and after the
-    /// battle's end, this method does it.
+    /// Updates the script when the frames of the battle don't: before the script has started the battle (until then it keeps the game speed
+    /// at 0), and after the battle's end. Call this between frames.
     /// </summary>
     public void Update()
     {

@@ -2,7 +2,7 @@ using K.Logic;
 
 namespace K.NetworkPackets;
 
-/// <summary>A card and its level, as messages describe decks.</summary>
+/// <summary>A card and its level, for example in a slot of a deck. An empty slot has the <see cref="cardBaseId"/> 0.</summary>
 public class SimpleDeckSlot
 {
     public int cardBaseId;

@@ -147,6 +147,7 @@ public class ResumeDraft : Command
     public long endTime;
     public ReplayDraftQueue[] draftQueue = [];
 
+    /// <summary>Finds the player's first step with this command. Always returns null for <see cref="CmdNo.draftCardList"/>.</summary>
     public ReplayDraftQueue? GetReplayDraftQueue(long uid, CmdNo cmd)
     {
         if (cmd == CmdNo.draftCardList)

@@ -88,8 +88,9 @@ public sealed partial class GameRule
     }
 
     /// <summary>
-    /// Sets the mode of the match. The start values of the players, such as mana, were already set, but for the mode of this client's last
-    /// match. If that was another mode, they are set again, so that both clients start with the same values.
+    /// Sets the mode of the match. The players' start values, such as their royalty points, depend on it. They were set before this call,
+    /// for the mode of this client's last match. If that was another mode, they are set again, so that both clients start with the same
+    /// values.
     /// </summary>
     public void Init(enumGameMode _gameMode, Action<enumGameResult, DefeatType, List<Unit>?, Unit?>? _onGameOver)
     {

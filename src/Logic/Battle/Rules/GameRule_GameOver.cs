@@ -66,8 +66,8 @@ public sealed partial class GameRule
     }
 
     /// <summary>
-    /// A score match ends when a main tower falls. At the end of the basic time the player with the higher score wins. If the scores are
-    /// equal, there is extra time, in which the next tower that falls decides. If none falls, the match is a draw.
+    /// A score match ends when a main tower falls. At the end of the basic time, the player who has lost fewer towers wins. If both have
+    /// lost as many, there is extra time, in which the next tower that falls decides. If none falls, the match is a draw.
     /// </summary>
     /// <param name="_Constantly">The value of <see cref="isConstantly"/>. It is false when the basic time has just ended.</param>
     public enumGameResult CheckGameOver_LostScore(bool _Constantly, bool _ExtraTime)
@@ -102,6 +102,7 @@ public sealed partial class GameRule
 
     public enumGameResult ScoreCheck(bool canDraw)
     {
+        // A team's score is minus one for each tower that it has lost, so the higher score wins.
         int blue = gameMain_.UnitManager_.GetLostScoreWhenDestroy(enumTeam.Blue);
         int red = gameMain_.UnitManager_.GetLostScoreWhenDestroy(enumTeam.Red);
         if (blue != red)

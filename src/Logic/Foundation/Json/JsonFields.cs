@@ -8,8 +8,9 @@ namespace K.Logic;
 
 /// <summary>
 /// Converts records to JSON and back. Public fields are stored under their exact names, those of the base class first, and enums as
-/// numbers. Fields with [NonSerialized] are left out. When reading, unknown keys and values of the wrong type are ignored. Fields without a
-/// key keep the value that the constructor has set, so a list that must not be null has to be created there.
+/// numbers. Fields with [NonSerialized] are left out, and so are fields whose type can't be stored, such as dictionaries. When reading,
+/// unknown keys, null and values of the wrong type are ignored. Fields without a key keep the value that the constructor has set, so a list
+/// that must not be null has to be created there.
 /// </summary>
 public static class JsonFields
 {

@@ -9,8 +9,8 @@ using System.Text.Json;
 namespace K.Logic;
 
 /// <summary>
-/// Reads JSON without a record type. Objects become ordered dictionaries, arrays become lists, and numbers become long or double. Use it to
-/// look up single keys, or to cut one value out of a larger text.
+/// Reads and writes JSON without a record type. When it is read, objects become ordered dictionaries, arrays become lists, and numbers
+/// become long or double.
 /// </summary>
 public static class JsonTree
 {
@@ -34,13 +34,14 @@ public static class JsonTree
         }
         catch (Exception e) when (e is InvalidOperationException or ArgumentException)
         {
+            // The text contains half of a surrogate pair, for example because it was cut in the middle of an emoji.
             return Read(JsonSurrogates.ReplaceHalves(json));
         }
     }
 
     /// <summary>
-    /// Writes dictionaries with string keys, lists, strings, numbers, bools and null. <paramref name="spaced"/> adds a space after each ','
-    /// and ':'.
+    /// Writes a dictionary as an object, any other collection as an array, and an enum value as its number. <paramref name="spaced"/> adds
+    /// a space after each ',' and ':'.
     /// </summary>
     public static string Write(object? value, bool spaced = false)
     {

@@ -7,16 +7,16 @@ public enum enumJsonType
     Max = 2,
 }
 
-/// <summary>
-/// The content of a curve file. The client has a subclass for curves of the engine. Its <see cref="PostSaveProcess"/> converts them to a
-/// <see cref="JsonCurve"/>, which the logic can read.
-/// </summary>
+/// <summary>The content of a curve file.</summary>
 public class JsonBase
 {
     public enumJsonType jsonType;
 
     public virtual object Clone() => MemberwiseClone();
 
+    /// <summary>
+    /// Returns the object as it would be saved in a curve file. Nothing calls this, because the game only reads such files.
+    /// </summary>
     public virtual JsonBase PostSaveProcess() => this;
 
     public void SetJsonType(enumJsonType t) => jsonType = t;

@@ -61,7 +61,7 @@ public enum enumCardRarity
     MAX = 10,
 }
 
-/// <summary>The type of a card, for its tooltip. No window shows it at present.</summary>
+/// <summary>The type of a card, meant for its tooltip. At present no window shows this type.</summary>
 public enum enumCardNameType
 {
     HR = 1,

@@ -46,7 +46,7 @@ public class CardProperty : IProperty<int>
 
     /// <summary>
     /// The upgrade rows, indexed by level - 1 and <see cref="UpGradeProperty.X_MANA_COST"/>. An entry is null if the table has no row for
-    /// it. Set while the tables are loaded.
+    /// it. The whole array is null for Heralds and guardians, because they have tables of their own. Set while the tables are loaded.
     /// </summary>
     public UpGradeProperty?[][]? UPGRADE_PROP_ARRAY;
 

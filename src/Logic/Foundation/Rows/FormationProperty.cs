@@ -10,6 +10,8 @@ namespace K.Logic;
 public class FormationProperty : IProperty<int>
 {
     public int FORMATION_ID;
+
+    /// <summary>The positions. With <c>45-54:u2</c> the card's first unit stands at 45, and its second one at 54.</summary>
     public string FORMATION_STR = "";
     public float CREATE_DELAYTIME;
     public float INTERVAL;

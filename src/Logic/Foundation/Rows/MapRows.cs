@@ -1,6 +1,9 @@
 namespace K.Logic;
 
-/// <summary>A map: the look and the towers of one player's half of the board.</summary>
+/// <summary>
+/// A map: the look of one player's half of the board. The towers of a battle come from <c>content/levels</c>. The ids of towers here are
+/// only for the window that describes the map.
+/// </summary>
 public class MapProperty : IProperty<int>
 {
     public int LEVEL_ID;

@@ -17,7 +17,7 @@ public enum enumSlotStringFormat
     only_string = 2,
 }
 
-/// <summary>Which facts about a card its details show, and in which order.</summary>
+/// <summary>The facts that a window shows about a card, or about a unit that the card's unit summons, in their order.</summary>
 public class SlotLayoutProperty : IProperty<int>
 {
     public int ID;
@@ -88,6 +88,8 @@ public class SlotInfoProperty : IProperty<int>
     public string VALUE_STRING = "";
     public float[] VALUE_LEVEL = new float[10];
     public int ROUND_DIGITS;
+
+    /// <summary>Id of the <see cref="SlotLayoutProperty"/> with the facts that open at a click on this one. 0 = none.</summary>
     public int SLOT_LAYOUT_ID;
 
     public float VALUE_LEVEL01

@@ -1,6 +1,9 @@
 namespace K.Logic;
 
-/// <summary>Which target a skill chooses if there are several.</summary>
+/// <summary>
+/// Which target a skill chooses if there are several. The last four also exclude targets: the skill's <c>TARGET_ID</c> is the id of the
+/// ability that a target must have or must not have, or of the unit that it must be.
+/// </summary>
 public enum enumTargetOrder
 {
     CLOSE = 1,

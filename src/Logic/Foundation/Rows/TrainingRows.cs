@@ -1,6 +1,8 @@
 namespace K.Logic;
 
-/// <summary>Settings for the battle of a card training, in which the player learns how to use a card.</summary>
+/// <summary>
+/// Settings for one battle: a card training, in which the player learns how to use a card, or a challenge against a Herald.
+/// </summary>
 public class TrainingConfigData : StagedBattle
 {
     public int GOAL_COUNT;
@@ -9,7 +11,7 @@ public class TrainingConfigData : StagedBattle
     public string SCRIPT = "";
 }
 
-/// <summary>A card training: its texts, its reward, and the id of its battle.</summary>
+/// <summary>A card training or a challenge: its texts, its reward, and the id of its battle.</summary>
 public class TrainingData : IProperty<int>
 {
     public int ID;

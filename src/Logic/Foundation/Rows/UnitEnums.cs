@@ -69,8 +69,8 @@ public enum enumTimerSkill
 }
 
 /// <summary>
-/// The time that the gauge for <see cref="enumTimerSkill"/> shows: the cool time of the skill, only its first cool time, or the time in the
-/// column TIMER_VALUE. No unit uses the last two values at present.
+/// The time that the gauge for <see cref="enumTimerSkill"/> shows: only the first cool time of the skill, each of its cool times, or the
+/// time in the column TIMER_VALUE. At present all units have <see cref="NONE"/> or <see cref="COOLTIME"/>.
 /// </summary>
 public enum enumTimerType
 {

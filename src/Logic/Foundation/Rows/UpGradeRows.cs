@@ -39,7 +39,7 @@ public class UpGradeProperty : BaseUpGradeProperty
 
     /// <summary>
     /// The fixed squares of <see cref="enumSUMMONTYPE.Snap"/> for the Blue team. They are mirrored for Red. In spite of the names,
-    /// SNAP_WIDTH is the row and SNAP_DEPTH the column.
+    /// SNAP_WIDTH is the row and SNAP_DEPTH the column. If one of the two is negative, it stands for all rows or all columns.
     /// </summary>
     public Vector2[] SnapPos =>
         snapPos ??= [

@@ -11,8 +11,8 @@ public partial class DB
 
     /// <summary>
     /// Loads the tables of this class, except <see cref="tutorialScriptTable"/> and <see cref="gamelevelTable"/>. Pauses after most tables,
-    /// so that the client can draw frames meanwhile. Search in the tables only when all are loaded, because an index that is built earlier
-    /// can stay incomplete.
+    /// so that the client can draw frames meanwhile. Until all tables are loaded, find rows only by their keys. Other searches build an
+    /// index, which can then stay incomplete.
     /// </summary>
     public IEnumerator LoadDBAsync()
     {
@@ -20,6 +20,7 @@ public partial class DB
         if (isLoaded)
             ClearDB();
         isLoaded = true;
+        // `MakeBattleHistoryHash` calculates hashes of some tables from these texts.
         Dictionary<TableType, string> texts = [];
 
         string configPath = LogicMain.ResourceLoader.GetTablePath(TableType.game_config);

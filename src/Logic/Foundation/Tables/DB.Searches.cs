@@ -71,6 +71,7 @@ public partial class DB
 
     public int GetDefaultHrSkinId(int hrBaseId) => hrBaseId;
 
+    /// <summary>Always null, because there is no table of tutorial dialogues.</summary>
     public TutorialDialogueProperty? FindTutorialDialogueProperty(int id) => null;
 
     /// <summary>The row with the largest SACRIFICE_NUM that is not greater than the count.</summary>

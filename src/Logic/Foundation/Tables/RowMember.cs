@@ -5,7 +5,10 @@ using System.Reflection;
 
 namespace K.Logic;
 
-/// <summary>A public field or property of a row type. It gets its value from the table's column with the same name.</summary>
+/// <summary>
+/// A public field or property of a row type. It gets its value from the table's column with the same name. In tables with the columns KEY
+/// and VALUE it gets the value of the row with this key.
+/// </summary>
 public sealed class RowMember
 {
     private const BindingFlags PublicMembers = BindingFlags.Public | BindingFlags.Instance;
@@ -34,7 +37,9 @@ public sealed class RowMember
 
     public bool IsField => fieldInfo is not null;
 
-    /// <summary>If true, the member has one column for each of its elements.</summary>
+    /// <summary>
+    /// If true, the member has one column for each of its elements, for example VALUE_LEVEL01 to VALUE_LEVEL10 for VALUE_LEVEL.
+    /// </summary>
     public bool IsArray { get; }
 
     public Type CellType { get; }

@@ -7,8 +7,8 @@ namespace K.Logic;
 public static partial class SerializeTable
 {
     /// <summary>
-    /// Reads a table of scores. The header has an id for each column, and each line begins with a key. Returns null if the table can't be
-    /// read.
+    /// Reads a table that says how useful each card is against each unit, see <see cref="AI_ScoreProperty"/>. Each line begins with the key
+    /// of a card. The header has the id of a unit for each other column. Returns null if the table can't be read.
     /// </summary>
     public static OrderedDictionary<string, OrderedDictionary<int, int>>? LoadScoreTable(TableType tableType, out string text)
     {
@@ -32,7 +32,10 @@ public static partial class SerializeTable
         }
     }
 
-    /// <summary>Cells without a whole number give no score. If an id occurs twice for the same key, an exception is thrown.</summary>
+    /// <summary>
+    /// Cells without a whole number give no score. An exception is thrown for a score beyond the last column of the header, and if a key
+    /// has two scores for the same id.
+    /// </summary>
     public static OrderedDictionary<string, OrderedDictionary<int, int>>? SerializeScoreTableKeyString(string data)
     {
         TableLines lines = new(data);

@@ -1,6 +1,10 @@
 namespace K.Logic;
 
-/// <summary>The names of tables. A table's file has the same name.</summary>
+/// <summary>
+/// The names of tables. Most tables are files of the same name in `content/tables/`. The content tool generates `card_preview`,
+/// `ai_destroy_score`, `ai_survive_score` and `ai_etc`. The tables `tutorial_dialogue`, `experience_mode_config` and `game_level` don't
+/// exist, and nothing reads them.
+/// </summary>
 public enum TableType
 {
     None = 0,

@@ -212,8 +212,8 @@ public sealed class Simulator
 
     /// <summary>
     /// Moves a new unit's position aside if an agent stands exactly there, because two agents at the same position could stay together for
-    /// good. The new units of a frame go in different directions: +x, +z, -x and -z in turn, and then farther. If an agent stands there,
-    /// too, the position also moves in the next direction.
+    /// good. The new units of a frame go in different directions: +x, +z, -x and -z in turn, and then farther. If one of that agent's
+    /// neighbours stands at the new position, the position also moves in the next direction.
     /// </summary>
     public void revisionNonOverlapPos(ref K.Vector3 pos)
     {

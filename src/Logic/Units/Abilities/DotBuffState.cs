@@ -57,6 +57,8 @@ public sealed class DotBuffState : BuffState
         // The barrier grows only if the unit has taken no attack damage for Param3 milliseconds.
         if (unit.lastAttackDamageTimeStamp != 0 && Param3 >= unit.NoAttackDamageTimeMS)
             return;
+        // Value4 is what is left of the barrier, and Param4 its maximum. Param1 is the share of the maximum by which it grows, in
+        // ten-thousandths.
         int former = (int)Value4;
         SetValue4(Value4 + Param4 * (Param1 / 10000f));
         if (Param4 < (int)Value4)

@@ -73,8 +73,8 @@ public sealed partial class Unit
     }
 
     /// <summary>
-    /// Remembers that the projectile <paramref name="entityId"/> has applied an ability of a skill to this unit, because it can do so only
-    /// once.
+    /// Remembers that the projectile <paramref name="entityId"/> has applied an ability of a skill to this unit. Called only for
+    /// projectiles that fly on after a hit, but may hit each unit only once.
     /// </summary>
     public void AddCheckDuplicate(int entityId, int skillId, int abilityId) => duplicateCheckDic.Add((entityId, skillId, abilityId));
 

@@ -63,8 +63,8 @@ public sealed partial class Unit
                 break;
             case enumAbility.DOT_BARRIER:
                 AddDotBuff(p.value2).ActiveFrequencyImmediately();
-                // The buff takes effect only in the next update. But buff objects are reused, so it can already hold a barrier from an
-                // earlier use. Show that one now.
+                // The barrier doesn't grow before the next update. But if the unit had such a barrier before, the reused buff object still
+                // holds what was left of it. Show that now.
                 if (Status.Barrier > 0)
                     OnLifeChanged(true);
                 break;

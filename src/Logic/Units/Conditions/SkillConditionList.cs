@@ -2,7 +2,7 @@ using System.Collections.Generic;
 
 namespace K.Logic.Skill;
 
-/// <summary>One table row: up to three conditions that must all be fulfilled.</summary>
+/// <summary>A row of skill_condition.csv: up to three conditions that must all be fulfilled.</summary>
 public sealed class SkillConditionList : SkillEventReceiver
 {
     public SkillConditionProperty dataProp = null!;

@@ -35,7 +35,8 @@ public class CheckCollision
     ) { }
 
     /// <summary>
-    /// Whether the unit touches the area. <paramref name="_piviotZ"/> has no effect: callers have already moved
+    /// Whether the unit touches the area. A box is <paramref name="_raidus"/> wide and <paramref name="_depth"/> long. For a sector,
+    /// <paramref name="_depth"/> is its angle in degrees. <paramref name="_piviotZ"/> has no effect: callers have already moved
     /// <paramref name="_pivotPos"/> by it.
     /// </summary>
     public static bool IsIn(
@@ -98,9 +99,9 @@ public class CheckCollision
     }
 
     /// <summary>
-    /// Whether the unit is inside the area and meets the other conditions. The caller has to check <see cref="Unit.CanBeTarget(bool)"/>.
-    /// Unlike in the other overload, <paramref name="_self"/> itself can count as an enemy, because an aura can surround an enemy of the
-    /// unit that created it.
+    /// Whether the unit is inside the area of an aura and meets the other conditions. The caller has to check
+    /// <see cref="Unit.CanBeTarget(bool)"/>. <paramref name="_self"/> is the unit in the centre of the aura. It can be an enemy of the unit
+    /// that created the aura, so it can count as an enemy here, unlike in the other overload.
     /// </summary>
     public bool IsInTarget(
         Unit _target,

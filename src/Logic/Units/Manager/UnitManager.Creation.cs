@@ -283,7 +283,8 @@ public partial class UnitManager
 
     private bool IsEndlessCreation(UnitCreateParam param, UnitProperty unitProp)
     {
-        // If the same unit is already being created twice, the skills in the tables refer to each other in a circle.
+        // While a unit is created, a second one of its kind may be created, into which it transforms. A third one means that the transform
+        // skills in the tables refer to each other in a circle.
         int sameKind = 0;
         for (int i = 0; i < unitIdsInCreation.Count; i++)
             sameKind += unitIdsInCreation[i] == unitProp.UNIT_ID ? 1 : 0;

@@ -243,7 +243,7 @@ public partial class UnitManager
             LeaveForGood(transformedByOtherUnitInfoList[i].originUnit);
         for (int i = 0; i < transformByOtherUnitListPreload.Count; i++)
             LeaveForGood(transformByOtherUnitListPreload[i]);
-        // Destroying units that can transform themselves has put their other forms on this list.
+        // If a destroyed unit can transform itself, its other form was put on this list.
         for (int i = 0; i < destroyUnitList.Count; i++)
             LeaveForGood(destroyUnitList[i]);
         transformedByOtherUnitInfoList.Clear();

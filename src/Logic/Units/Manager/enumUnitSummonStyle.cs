@@ -9,7 +9,8 @@ public enum enumUnitSummonStyle
     None = 0,
 
     /// <summary>
-    /// Plays the summon animation. For transformed units and those of a DEATH_SUMMON ability, its length replaces the summon delay.
+    /// Plays the summon animation. Its length replaces the summon delay of transformed units, and of units that a DEATH_SUMMON ability
+    /// summons in a formation.
     /// </summary>
     PlaySummonAni = 1,
 

@@ -6,9 +6,7 @@ public abstract class Entity
     [SameEverywhere]
     public int EntityId { get; set; }
 
-    /// <summary>
-    /// Position and rotation in the simulation. Views read them, and change them only for previews (<see cref="Unit.IsPreview"/>).
-    /// </summary>
+    /// <summary>Position and rotation in the simulation. Views only read them.</summary>
     [SameEverywhere]
     public UnitTransform ActorTransform { get; } = new();
 

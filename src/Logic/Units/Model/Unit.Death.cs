@@ -9,8 +9,8 @@ public sealed partial class Unit
     private bool isDying;
 
     /// <summary>
-    /// Lets the unit die, whatever hit points it has left. The battle stops in the frame in which it is decided. The client then calls this
-    /// method to show how the defeated units fall, although some of them are dead already.
+    /// Lets the unit die, whatever hit points it has left. When the fall of a tower has decided a battle, the rules set the hit points of
+    /// the defeated units to 0. The client then calls this method for these units, so that players see them fall.
     /// </summary>
     public void OnDie()
     {

@@ -13,8 +13,9 @@ public sealed partial class Unit
     /// <summary>The z coordinate at which the map is divided into quarters.</summary>
     private const float QuarterBorderZ = -0.5f;
 
-    // Offsets from a marked node. If the node at (checkX, checkY) is marked, too, and the gap in between is too narrow, the node at
-    // (claimX, claimY) is also marked.
+    // Offsets from a node that this unit marks. If the node at (checkX, checkY) is marked, too, by this unit or by one that is less than
+    // half a node away, a free node at (claimX, claimY) is marked as well. So path searches avoid the gap between two units that stand
+    // close together.
     private static readonly (int checkX, int checkY, int claimX, int claimY)[] MassNeighbours =
     [
         (-2, 0, -1, 0),
@@ -27,7 +28,9 @@ public sealed partial class Unit
         (-1, 1, 0, 1),
     ];
 
-    /// <summary>Closes the nodes under a unit that can't move.</summary>
+    /// <summary>
+    /// Closes the nodes under a unit that can't move. Other units can still walk over those at its edge, but path searches avoid them.
+    /// </summary>
     public void TakePlaceNodeByCanNotMoveUnit()
     {
         if (canMoveUnit || IsDead)

@@ -165,8 +165,8 @@ public sealed partial class Unit
     }
 
     /// <summary>
-    /// Called for each new unit on the field. If it belongs to another team and is closer than the target to which this unit walks, this
-    /// unit searches a target again.
+    /// Called for each new unit on the field, but not when a unit transforms. If the new unit belongs to another team and is closer than
+    /// the target to which this unit walks, this unit searches a target again.
     /// </summary>
     public void OnCreatedUnit(Unit createdUnit)
     {

@@ -113,8 +113,8 @@ public sealed partial class Unit : Entity
     }
 
     /// <summary>
-    /// The simulation calls the view through this property. It logs exceptions of <see cref="Actor"/>, so that they don't disturb the
-    /// battle.
+    /// The simulation calls this instead of <see cref="Actor"/>. It passes the calls on to the actor, which shows the unit on the screen,
+    /// and logs exceptions, so that they don't disturb the battle.
     /// </summary>
     internal IUnitActor? View { get; private set; }
 

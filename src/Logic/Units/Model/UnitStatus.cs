@@ -23,8 +23,8 @@ public sealed class UnitStatus
     private int reducedHpByLifeTime;
 
     /// <summary>
-    /// <see cref="AliveTime"/> at the last call of <see cref="BeginWear"/>. From then on the unit loses its hit points evenly (see
-    /// <see cref="UpdateReducedHpByLifeTime"/>).
+    /// <see cref="AliveTime"/> at the last call of <see cref="BeginWear"/>. From then on a unit with a life time loses its hit points
+    /// evenly (see <see cref="UpdateReducedHpByLifeTime"/>).
     /// </summary>
     private float wearStart;
 

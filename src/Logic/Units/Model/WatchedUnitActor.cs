@@ -7,7 +7,7 @@ internal sealed class WatchedUnitActor(IUnitActor view) : IUnitActor
 {
     public Unit GetUnit() => view.GetUnit();
 
-    /// <summary><paramref name="returnCallback"/> is null if the view failed to draw the line.</summary>
+    /// <summary><paramref name="returnCallback"/> removes the line. It is null if the view has drawn none.</summary>
     public void AttachLineRenderer(
         string startNode,
         Unit targetUnit,

@@ -30,8 +30,8 @@ internal static class ProjectileAim
     /// Returns the position of the target. If there is none or the signal ignores it, returns a point in the direction +z from the start.
     /// </summary>
     /// <param name="distance">
-    /// How far the destination lies from the point about which the direction is turned. Without a target this is the signal's default
-    /// distance, otherwise it depends on the target's distance and the signal's angle.
+    /// How far the destination lies from the point about which the direction is turned. If there is no target or the signal ignores it,
+    /// this is the signal's default distance. Otherwise it depends on the target's distance and the signal's angle.
     /// </param>
     private static Vector3 Reference(in ProjectileLaunch launch, out float distance)
     {

@@ -77,6 +77,7 @@ public abstract class ProjectileParabolaBase : ProjectileMoveBase
         float discriminant = linear * linear + clacGravity * -4f * (rise + rise);
         if (discriminant < 0f)
         {
+            // The arc doesn't reach the height of the destination, so it ends at the height of the start.
             destPosition.y = from.y;
             discriminant = linear * linear;
         }

@@ -32,7 +32,7 @@ public abstract class SignalBase
 
     public virtual void PostLoadProcess() { }
 
-    /// <summary>Loads the files for effects and sounds before the battle.</summary>
+    /// <summary>Loads the files that the signal needs, such as its effect or sound, before the battle.</summary>
     public virtual void PreLoad(IUnitActor? ownerActor) { }
 
     public virtual void Init()

@@ -6,7 +6,9 @@ namespace K.Logic;
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class HideSignalEditorAttribute : Attribute;
 
-/// <summary>Explains a field of a signal to authors of signal files.</summary>
+/// <summary>
+/// Explains a field of a signal to authors of signal files. They read it in the source code, because no program shows it.
+/// </summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class TooltipEditorAttribute(string tooltip) : Attribute
 {

@@ -1,6 +1,9 @@
 namespace K.Logic;
 
-/// <summary>The charge of a unit. It fills while the unit walks, and the skill that needs it can be used only when it is full.</summary>
+/// <summary>
+/// The charge of a unit. It fills while the unit walks, and a freeze doesn't interrupt this. The skill that needs the charge can be used
+/// only when it is full.
+/// </summary>
 public sealed class SkillCharge
 {
     public enum State

@@ -4,8 +4,8 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>
-/// Creates the units that abilities summon: those of a summon group (<see cref="SummonProperty"/>), and those that appear where a marked
-/// unit dies (<see cref="enumAbility.DEATH_SUMMON"/>).
+/// Creates the units that abilities summon: those of a summon group (<see cref="SummonProperty"/>), and those that appear where a unit with
+/// a <see cref="enumAbility.DEATH_SUMMON"/> buff dies.
 /// </summary>
 public static class SkillSummon
 {
@@ -15,7 +15,7 @@ public static class SkillSummon
         /// <summary>At the unit to which the ability was applied.</summary>
         Self = 1,
 
-        /// <summary>The square at MAP_DEPTH and MAP_WIDTH, mirrored for the Red team.</summary>
+        /// <summary>The square in column MAP_DEPTH and row MAP_WIDTH, mirrored for the Red team.</summary>
         Map = 2,
 
         /// <summary>As <see cref="Map"/>, but in the row of the unit to which the ability was applied.</summary>

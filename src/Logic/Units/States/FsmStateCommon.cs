@@ -38,7 +38,9 @@ public static class FsmStateCommon
         return true;
     }
 
-    /// <summary>While the unit's animation is paused, only flights, such as a knock-back or a dash, and deaths are updated.</summary>
+    /// <summary>
+    /// While the unit's animation is paused, only deaths and quick movements, such as a knock-back or a dash, are updated.
+    /// </summary>
     public static bool CanUpdate(enumUnitState state, Unit unit) =>
         state
             is enumUnitState.KnockBack

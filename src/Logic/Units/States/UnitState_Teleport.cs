@@ -90,7 +90,7 @@ public sealed class UnitState_Teleport : UnitFsmStateBase
             return;
         Complete(unit);
         unit.TryUseDefaultSkill_OR_SetNextTickTransitionDefaultFsmState(false);
-        // The unit has to leave this state in any case, because its buffs don't run down during a teleport.
+        // The unit must not stay in this state, because its buffs would never end there.
         if (unit.Fsm.NewState == null)
             unit.Fsm.TransitionState(enumUnitState.None, false);
     }

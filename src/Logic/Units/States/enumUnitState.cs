@@ -1,11 +1,11 @@
 namespace K.Logic;
 
-/// <summary>The states in which <see cref="UnitFSM"/> can put a unit.</summary>
+/// <summary>The states into which <see cref="UnitFSM"/> can put a unit.</summary>
 public enum enumUnitState
 {
     /// <summary>
-    /// As a requested state: the unit stands still, see <see cref="UnitState_Idle"/>. Its current state is then <see cref="Default"/>. As
-    /// the current state: the unit has none.
+    /// A request for this state makes the unit stand still, see <see cref="UnitState_Idle"/>. Its current state is then
+    /// <see cref="Default"/>. <see cref="UnitFSM.GetCurrentStateEnum"/> returns None only while the unit has no state at all.
     /// </summary>
     None = 0,
     Ready = 1,

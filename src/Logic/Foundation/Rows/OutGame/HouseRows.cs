@@ -3,8 +3,8 @@ namespace K.Logic;
 // Tables of the home server. The game doesn't read them.
 
 /// <summary>
-/// The occasion on which the server sends a letter to a player. Most of them need a number, for example of battles, which is in <see
-/// cref="LetterProperty.VALUE"/>.
+/// The occasion on which the server sends a letter to a player. <see cref="LetterProperty.VALUE"/> says more about it, for example the
+/// number of battles.
 /// </summary>
 public enum LETTER_OCCASION
 {
