@@ -3,7 +3,10 @@ using System.IO;
 
 namespace Gantry;
 
-/// <summary>Loads assets by their path below the content folder. Case doesn't matter, and the extension may be left out.</summary>
+/// <summary>
+/// Loads assets by their path below <see cref="Folders.Assets"/>, the folder of the packed content. Case doesn't matter, and the extension
+/// may be left out.
+/// </summary>
 public static class Assets
 {
     /// <summary>
@@ -36,7 +39,8 @@ public static class Assets
     }
 
     /// <summary>
-    /// Raised when files of the content folder have changed, if <see cref="Watch"/> was called. Gets their names without extension.
+    /// Raised when files in <see cref="Folders.Assets"/> have changed, if <see cref="Watch"/> was called. Gets their names without
+    /// extension.
     /// </summary>
     public static event Action<IReadOnlyCollection<string>>? Changed;
 
@@ -99,8 +103,8 @@ public static class Assets
     public static bool Exists(string path) => Index.Find(path).Count > 0;
 
     /// <summary>
-    /// Makes the files in these packs available as if they lay in the content folder. Replaces the packs of an earlier call. Assets that
-    /// were loaded before stay as they are.
+    /// Makes the files in these packs available as if they lay in <see cref="Folders.Assets"/>. Replaces the packs of an earlier call.
+    /// Assets that were loaded before stay as they are.
     /// </summary>
     public static void Mount(IEnumerable<IFilePack> packs)
     {
@@ -218,6 +222,7 @@ public static class Assets
             string name = Index.NameOf(file);
             if (asset is { Name: "" })
                 asset.Name = name[(name.LastIndexOf('/') + 1)..];
+            // A sound can have variants. The index finds "step.qoa" and "step~2.qoa" under the same name.
             if (asset is SoundClip clip)
                 foreach (string variant in Index.Find(name))
                     if (variant != file && Path.GetExtension(variant) == Path.GetExtension(file))

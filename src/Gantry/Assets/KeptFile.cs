@@ -6,16 +6,13 @@ using System.Threading;
 
 namespace Gantry;
 
-/// <summary>Whether saved files were damaged, or could not be read or saved. The title scene tells the player.</summary>
+/// <summary>Whether saved files were damaged, or could not be read or saved. The title scene tells the player each time it opens.</summary>
 public static class KeptFiles
 {
-    /// <summary>A saved file was damaged, so the game has started with an empty one. The title scene tells the player.</summary>
+    /// <summary>A saved file was damaged, so the game has started with an empty one.</summary>
     public static bool HaveLost { get; set; }
 
-    /// <summary>
-    /// A file could not be read or saved, so changes may be lost when the game ends. If this happens before the title scene, that scene
-    /// tells the player.
-    /// </summary>
+    /// <summary>A file could not be read or saved, so changes may be lost when the game ends.</summary>
     public static bool HaveFailed { get; set; }
 }
 

@@ -64,7 +64,8 @@ internal sealed class ClipBinding
     }
 
     /// <summary>
-    /// Sets all members except position, rotation and scale. Their values aren't blended, so the clip that is applied last decides.
+    /// Sets the other members that the clip changes, such as colours. If several clips set the same member, its values aren't blended: the
+    /// clip that is applied last decides.
     /// </summary>
     public void Drive(float time)
     {

@@ -6,8 +6,8 @@ namespace Gantry.Device;
 
 /// <summary>
 /// Reads the clipboard on Linux, where the program from which a text was copied sends it on request. The window library would wait for the
-/// answer without a timeout, so the game would hang if the other program hangs. It would also hang if the drawing thread receives the
-/// answer, because that thread uses the same connection to the X server. So this class has its own connection, and a timeout.
+/// answer without a timeout, so the game would hang if the other program hangs. It would also wait forever if the drawing thread received
+/// the answer instead, because both threads use the same connection to the X server. So this class has its own connection, and a timeout.
 /// </summary>
 internal static unsafe partial class ClipboardOnX
 {

@@ -281,7 +281,7 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Asks the window library for all input, on systems where <see cref="InputEvents"/> don't work.</summary>
     private void AskForInput()
     {
-        // the library's own conversion is wrong on systems with a display scale above 100 %
+        // turn off the library's own conversion of mouse positions, which is wrong on systems with a display scale above 100 %
         Raylib.SetMouseScale(1, 1);
         Raylib.SetMouseOffset(0, 0);
         Vec2 pointer = ToPixels(Raylib.GetMousePosition());

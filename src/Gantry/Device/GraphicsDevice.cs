@@ -263,7 +263,8 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
         usedDepth = (DepthUse)255;
         Rlgl.ClearColor(Byte(color.R), Byte(color.G), Byte(color.B), Byte(color.A));
         Rlgl.ClearScreenBuffers();
-        // otherwise the driver may end this part of the frame by itself when a new texture is first used
+        // With the software driver, this ends a part of the frame (see `HoldFence`). Otherwise the driver may end the part later by itself,
+        // when a new texture is first used, and the game would not hold its fence.
         HoldFence();
     }
 

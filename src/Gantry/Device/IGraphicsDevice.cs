@@ -1,6 +1,6 @@
 namespace Gantry.Device;
 
-/// <summary>How drawn pixels are combined with those that are already there. None = they replace them.</summary>
+/// <summary>How drawn pixels are combined with those that are already there. None = the drawn pixels replace the others.</summary>
 public enum Blend : byte
 {
     None,
@@ -55,7 +55,7 @@ public enum TargetKind : byte
 
 /// <summary>
 /// A picture that is drawn into, with the handles of its textures; 0 = it has no such texture. An <paramref name="Id"/> of 0 means the
-/// window. What is drawn at the bottom is stored in the first row.
+/// window. The first row of each texture is the bottom one.
 /// </summary>
 public readonly record struct TargetHandle(int Id, int Width, int Height, int Color, int Depth);
 
@@ -82,7 +82,7 @@ public interface IGraphicsDevice : IDisposable
     TargetHandle MakeTarget(int width, int height, TargetKind kind);
     void FreeTarget(in TargetHandle target);
 
-    /// <summary>The colours of a target, rows from the top.</summary>
+    /// <summary>The colours of a target. Unlike in its textures, the top row comes first.</summary>
     byte[] ReadTarget(in TargetHandle target);
 
     /// <summary>

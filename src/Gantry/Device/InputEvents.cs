@@ -140,7 +140,8 @@ internal static unsafe class InputEvents
             Feed.Release();
             return;
         }
-        // a pointer that comes back exactly where it left the window isn't reported as moved
+        // When the pointer leaves the window, `GameWindow` reports a place outside. If the pointer comes back exactly where it left, no
+        // movement is reported, so its place is reported here.
         Feed.Move(GameWindow.ToPixels(pointer));
         Feed.Press();
     }

@@ -6,7 +6,7 @@ using unsafe SetTwo = delegate* unmanaged[Cdecl]<nint, int, int, void>;
 
 namespace Gantry.Device;
 
-/// <summary>Functions for windows on Linux. They do nothing on other systems.</summary>
+/// <summary>The counterpart of <see cref="OnWindows.Fit"/> for Linux. Does nothing on other systems.</summary>
 internal static unsafe class OnLinux
 {
     /// <summary>

@@ -4,8 +4,9 @@ using Raylib_cs;
 namespace Gantry.Device;
 
 /// <summary>
-/// Functions for Windows. There the file of the window library doesn't contain the names that <see cref="HiddenFunctions"/> needs. But each
-/// window refers to the library's state in memory, which contains the functions that are called for keys and clicks (the listeners).
+/// Functions for Windows. A listener is a function that the window library calls for keys or clicks. On Windows,
+/// <see cref="HiddenFunctions"/> can't find the library's functions that set listeners. But each window refers to the library's state in
+/// memory, and <see cref="Find"/> makes it possible to set the listeners there.
 /// </summary>
 internal static unsafe partial class OnWindows
 {

@@ -29,7 +29,9 @@ public sealed class Bloom : Component
     public int BlurIterations { get; set; } = 1;
 }
 
-/// <summary>Shows the picture of its camera as through a bad lens, which gets worse towards the corners.</summary>
+/// <summary>
+/// Shows the picture of its camera as through a bad lens: towards the corners, the colours drift apart and the picture gets blurred.
+/// </summary>
 public sealed class Lens : Component
 {
     /// <summary>Distance between red and blue in the corners, in percent of the picture's width and height.</summary>

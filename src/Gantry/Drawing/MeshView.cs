@@ -65,7 +65,7 @@ public sealed class MeshView : Drawable
     public Side Side { get; set; }
 
     /// <summary>
-    /// The object doesn't move. It is drawn together with the ground into a picture, which need not be drawn again in each frame.
+    /// For an object that rarely moves. It is drawn together with the ground into a picture, which need not be drawn again in each frame.
     /// </summary>
     [Authored]
     public bool Still { get; set; }

@@ -40,7 +40,10 @@ public sealed class Particles : Drawable
     [Authored]
     public Color StartColor { get; set; } = Color.White;
 
-    /// <summary>Height above the foot of a unit at which many effects begin.</summary>
+    /// <summary>
+    /// Height above this object at which bits begin, for example at the chest of a unit. Layers with <see cref="EffectTrait.Ground"/> begin
+    /// at the ground instead.
+    /// </summary>
     [Authored]
     public float Chest { get; set; } = 0.9f;
 

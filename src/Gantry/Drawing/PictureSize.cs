@@ -13,7 +13,8 @@ internal static class PictureSize
             return (BinaryPrimitives.ReadInt32BigEndian(file[16..]), BinaryPrimitives.ReadInt32BigEndian(file[20..]));
         if (file.Length < 30 || !file.StartsWith("RIFF"u8) || !file[8..].StartsWith("WEBP"u8))
             throw new InvalidDataException("no PNG or WebP picture");
-        // WebP has three kinds of headers: VP8X for files with extras such as transparency, VP8L for lossless and VP8 for ordinary pictures
+        // WebP has three kinds of headers: VP8X for files with extras such as transparency, VP8L for lossless and VP8 for ordinary
+        // pictures. The first two store each side minus 1.
         ReadOnlySpan<byte> kind = file[12..];
         if (kind.StartsWith("VP8X"u8))
             return (1 + (file[24] | file[25] << 8 | file[26] << 16), 1 + (file[27] | file[28] << 8 | file[29] << 16));

@@ -7,8 +7,9 @@ namespace Gantry;
 public record struct QuadCorner(Vec3 Position, Vec2 Uv, uint Color);
 
 /// <summary>
-/// Neighbouring quads with the same material, textures and clipping, so that they can be drawn together. <paramref name="ClipRange"/> and
-/// <paramref name="ClipArgs"/> are values for the interface shader; (0, 0, 0, 0) and (1000, 1000) = not clipped.
+/// Neighbouring quads with the same material, textures and clipping, so that they can be drawn together. <paramref name="ClipRange"/> says
+/// which area is visible, and <paramref name="ClipArgs"/> how soft its edges are. The shader `quad.frag` has the formula. (0, 0, 0, 0) and
+/// (1000, 1000) = not clipped.
 /// </summary>
 public record struct QuadRun(
     int FirstQuad,

@@ -15,8 +15,8 @@ public sealed class SceneRenderer : IRenderer, IDisposable
     private const int SheetHeight = 1024;
 
     /// <summary>
-    /// Width of the outlines around figures, in half pixels of a window with 1080 rows. Their colour shows the side of a figure, so they
-    /// must be visible from afar.
+    /// Width of the outlines around figures, in half pixels of the window. With more than 1080 rows, the outlines grow with the window.
+    /// Their colour shows the side of a figure, so they must be visible from afar.
     /// </summary>
     private const float Line = 3.2f;
 

@@ -53,7 +53,7 @@ public static class Log
 
     public static void Error(string message) => Write(new(LogKind.Error, message, Environment.StackTrace));
 
-    /// <param name="where">Where the exception occurred, for example an object's path and a hook.</param>
+    /// <param name="where">Where the exception occurred, for example the path of an object and the name of a method.</param>
     public static void Exception(Exception error, string where) =>
         Write(new(LogKind.Exception, $"{where}: {error.GetType().Name}: {error.Message}", error.StackTrace ?? ""));
 

@@ -15,10 +15,12 @@ public static class Clipboard
         }
     }
 
-    /// <summary>Reads the clipboard of the system; null = there is no window.</summary>
+    /// <summary>
+    /// Reads the clipboard of the system. The function returns null if it finds no text. The property is null while there is no window.
+    /// </summary>
     internal static Func<string?>? Read { get; set; }
 
-    /// <summary>Writes to the clipboard of the system; null = there is no window.</summary>
+    /// <summary>Writes to the clipboard of the system. The property is null while there is no window.</summary>
     internal static Action<string>? Write { get; set; }
 
     internal static void Reset() => own = "";

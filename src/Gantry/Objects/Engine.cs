@@ -26,8 +26,9 @@ public static class Engine
     }
 
     /// <summary>
-    /// Raised when the window was minimised (true) or restored (false), at the start of a frame and before the components are told. Also
-    /// raised with both values after the computer has slept. Losing the focus is no pause. Frames go on while the window is minimised.
+    /// Raised when the window was minimised (true) or restored (false), at the start of a frame and before the components are told. After
+    /// the computer has slept, it is raised with true and then with false, unless the window is minimised. Losing the focus is no pause.
+    /// Frames go on while the window is minimised.
     /// </summary>
     public static event Action<bool>? Paused
     {

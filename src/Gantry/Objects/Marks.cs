@@ -26,7 +26,7 @@ public sealed class OrderAttribute(int frame = 0, int late = 0) : Attribute
 public sealed class DemoAttribute : Attribute;
 
 /// <summary>
-/// Marks a method that documents and the events of clips may call. They can't call other methods. This is a protection, because the game
+/// Marks a method that documents and the events of clips may call. They can't call unmarked methods. This is a protection, because the game
 /// may load documents from a server on another computer.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method)]

@@ -8,7 +8,10 @@ internal sealed class ObjectHome(Scene? scene, bool asleep)
     /// <summary>All objects here are inactive, so none of their hooks run.</summary>
     public bool Asleep { get; set; } = asleep;
 
-    /// <summary>Never read. The reference keeps the <see cref="Blueprint"/> in memory while any of its objects is in use.</summary>
+    /// <summary>
+    /// Never read. The reference keeps the <see cref="Blueprint"/> in memory while any of its objects is in use. Otherwise
+    /// <see cref="Assets"/> could load the template a second time.
+    /// </summary>
     public Blueprint? Template { get; set; }
 
     public List<Transform> Roots { get; } = [];

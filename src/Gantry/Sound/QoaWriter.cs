@@ -138,6 +138,7 @@ public static class QoaWriter
             Vector256<int> over1 = Vector256.GreaterThan(size, limit1);
             Vector256<int> over2 = Vector256.GreaterThan(size, limit2);
             Vector256<int> over3 = Vector256.GreaterThan(size, limit3);
+            // A comparison gives −1 where it is true. Positive and negative steps alternate, so the codes of the negative ones are odd.
             code = -(over1 + over2 + over3 << 1) - (missing >> 31);
             return Signed(first + (over1 & more1) + (over2 & more2) + (over3 & more3), missing);
         }

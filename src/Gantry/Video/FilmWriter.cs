@@ -100,6 +100,7 @@ public sealed class FilmWriter(int width, int height, int quality) : IDisposable
         byte[] body = BodyOf(packed.AsSpan());
         frames.Seek(0, SeekOrigin.End);
         WriteHead(frames, "ANMF", FrameHead + body.Length);
+        // the format stores half of each position, and one less than each size
         WriteLong(frames, part.Left / 2);
         WriteLong(frames, part.Top / 2);
         WriteLong(frames, part.Width - 1);

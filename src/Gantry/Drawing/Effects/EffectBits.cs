@@ -260,7 +260,8 @@ internal static class EffectBits
     /// The visible part of the sprite: left, bottom, right and top, where −1 and 1 are the edges of the sprite. All 0 = the whole sprite.
     /// </param>
     /// <param name="soft">
-    /// The visible part is enlarged by this on each side, because sprites in the smaller sheets have wider edges.
+    /// Width of one pixel of the sheet, in the same unit. The visible part is enlarged by it on each side, because smaller copies of a
+    /// sprite have blurred edges.
     /// </param>
     private static void AddQuad(QuadSheet to, in Spot spot, Vec4 filled, float soft)
     {

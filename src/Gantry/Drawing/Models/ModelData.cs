@@ -14,7 +14,7 @@ public sealed class ModelData
 /// <summary>An object in the tree of a model. <paramref name="Parent"/> is the index of the object above it; −1 = it is the root.</summary>
 public readonly record struct ModelObject(string Name, int Parent, Vec3 Position, Quat Rotation);
 
-/// <summary>A mesh that is drawn in one call: a body of rigid parts, or a flat picture on the ground.</summary>
+/// <summary>What an object of a model shows: a body of rigid parts, or a flat picture on the ground.</summary>
 public sealed class ModelMesh
 {
     /// <summary>Index of the object that shows the mesh.</summary>

@@ -55,7 +55,7 @@ public static class ModelFile
         }
     }
 
-    /// <exception cref="InvalidDataException">The file is damaged, or it is not a model.</exception>
+    /// <exception cref="InvalidDataException">The file is damaged, has another version, or is not a model.</exception>
     public static ModelData Read(byte[] bytes)
     {
         PackedReader from = new(bytes, Mark);

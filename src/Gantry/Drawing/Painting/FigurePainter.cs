@@ -79,6 +79,7 @@ internal sealed class FigurePainter : IDisposable
         Mesh.Detail detail = DetailOf(figure, scene.View);
         List<Material> materials = figure.Used;
         Material? material = materials.Count > 0 ? materials[0] : null;
+        // `Throng` draws only small, opaque figures with a single material that has no ramp and no cutout.
         if (
             detail > Mesh.Detail.Light
             || !IsOpaque(materials)

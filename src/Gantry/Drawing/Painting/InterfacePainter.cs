@@ -75,7 +75,11 @@ internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose) : 
                 between.RemoveAll(one => QueueOf(one) < first);
             }
             QuadPainter.Loaded loaded = quads.Load(sheet.Corners.AsSpan(0, sheet.CornerCount));
+            // Without a graphics chip, only those tiles of the window are drawn that have changed lately. The others are copied from a kept
+            // picture. `Floor` is the number of runs that are drawn completely below this picture, because most of their quads have just
+            // changed.
             StillTiles? tiles = quads.Device.IsSoftware && to.Id == 0 ? Look(camera, sheet, toPicture) : null;
+            // Add tiles that no longer change to the kept picture.
             if (tiles?.BeginKeeping(to) == true)
             {
                 quads.Begin(toPicture, DepthUse.Test);

@@ -9,6 +9,7 @@ internal sealed class QuadPainter
     /// <summary>Indexes have 16 bits and a quad has four corners.</summary>
     private const int QuadsInBuffer = 16384;
 
+    /// <summary>Default of <c>clipSharpness</c>. The larger the numbers, the harder the edges of the clipped area.</summary>
     private static readonly Vec2 NotClipped = new(1000, 1000);
 
     private readonly IGraphicsDevice device;

@@ -3,9 +3,9 @@ using Gantry.Device;
 namespace Gantry.Drawing;
 
 /// <summary>
-/// Keeps a picture of everything that never moves, so that it need not be drawn in each frame. A fine picture is drawn at up to double size
-/// and blurred beyond the board. While the camera moves, that can take too long. Then a plain picture is drawn, which gets its blurred part
-/// from the last fine one.
+/// Keeps a picture of the objects that rarely move (<see cref="MeshView.Still"/>), so that they need not be drawn in each frame. A fine
+/// picture is drawn at up to double size and blurred beyond the board. While the camera moves, that can take too long. Then a plain picture
+/// is drawn, which gets its blurred part from the last fine one.
 /// </summary>
 internal sealed class SceneryPicture : IDisposable
 {

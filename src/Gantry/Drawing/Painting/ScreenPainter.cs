@@ -101,6 +101,7 @@ internal sealed class ScreenPainter
         {
             lensFinish ??= new ShaderProgram(device, "screen.vert", "finish.frag", "LENS");
             Begin(lensFinish, drawn, to, default, tone);
+            // the distances are percentages, `Blur` is not
             device.Set(lensFinish["lens"], new Vec3(lens.ChromaticAberration, lens.Blur * 100, lens.BlurDistance) / 100);
         }
         else

@@ -192,7 +192,7 @@ internal sealed class StillTiles(IGraphicsDevice device) : IDisposable
         TileMesh.Group still = meshes.Add(tiles, static tile => tile.Mark == Mark.Kept);
         TileMesh.Group others = isGround ? meshes.Add(tiles, static tile => tile.Mark != Mark.Kept) : default;
         meshes.Write();
-        // if all tiles are kept, nothing is drawn after this, so the depth isn't needed
+        // if all tiles that aren't empty are kept, nothing is drawn after this, so the depth isn't needed
         bool hides = Array.Exists(tiles, static tile => tile.Now != 0 && tile.Mark != Mark.Kept);
         if (hides)
             device.ClearDepth();

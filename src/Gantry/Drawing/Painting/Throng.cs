@@ -480,6 +480,9 @@ internal sealed class Throng : IDisposable
         return root;
     }
 
+    /// <summary>
+    /// Mixes a colour with its glow and with the white of a flash, and converts it for the screen like toScreen in light.glsl.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static Vector<float> OnScreen(Vector<float> colour, Vector<float> glowing, Vector<float> glow, float flash)
     {

@@ -44,7 +44,8 @@ internal sealed class TileMesh(IGraphicsDevice device, int columns, int rows) : 
                 continue;
             float top = (row + 1) * 2f / rows - 1;
             ref (int Rectangle, int Right, int Top) below = ref begun[from];
-            // The row below has a rectangle of the same width. It grows, because one large area is drawn much faster than many strips.
+            // If the row below has a rectangle with the same columns, move the upper edge of that one up. One large area is drawn much
+            // faster than many strips.
             if (below.Right == column && below.Top == row)
             {
                 below.Top++;

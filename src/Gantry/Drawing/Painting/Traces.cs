@@ -104,8 +104,8 @@ internal sealed class Traces(IGraphicsDevice device) : IDisposable
         flattened.Max += soft;
         flattened.Min.Y = lowest;
         flattened.Max.Y = HighestShadow;
-        // The box `flattened` now has the area that the shadow covers at height 0, and all heights at which it can fall. The higher the
-        // ground, the farther towards the light the shadow falls. So shift each corner by its height.
+        // The box `flattened` now covers the shadow as it falls on ground at height 0, and contains all heights at which it can fall. On
+        // higher ground the shadow lies nearer to the light. So shift each corner towards the light, in proportion to its height.
         for (int i = 0; i < 8; i++)
         {
             Vec3 corner = flattened.Corner(i);
