@@ -18,10 +18,7 @@ public class FoldOut : UIWidgetContainer, IOnClick
     /// <summary>Shows the chosen text.</summary>
     public UILabel? label;
 
-    /// <summary>
-    /// The list that a click opens. Contains its background and, below it in the tree, <see cref="view"/>. Inactive while the list is
-    /// closed.
-    /// </summary>
+    /// <summary>The background of the list, active only while the list is open. <see cref="view"/> is below it in the tree.</summary>
     public UIWidget? list;
     public ScrollView? view;
     public WrapList? rows;

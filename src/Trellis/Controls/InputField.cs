@@ -239,6 +239,7 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
 
     protected override void HookDisabled() => DropFocus();
 
+    // After `Engine.Reset` the frames are counted from 0 again, so an old frame number would be wrong.
     protected override void HookDestroyed() => canceledIn = -1;
 
     protected override void HookFrame()

@@ -55,6 +55,7 @@ public static class TableCells
                 x = 0;
                 y += row.Size.Y + 2 * padding.Y;
             }
+            // A last row that is not full doesn't count here, unless it is the only row. See `Table.pivot`.
             height = MathF.Max(height, y);
         }
 

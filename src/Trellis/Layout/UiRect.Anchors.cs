@@ -5,7 +5,10 @@ namespace Trellis;
 /// <summary>When the anchors of a panel or widget are applied.</summary>
 public enum AnchorMode
 {
-    /// <summary>When the object is activated or gets a new parent, and when the size of the screen changes.</summary>
+    /// <summary>
+    /// When the object is activated or gets a new parent, and when <see cref="UiRect.AnchorAll"/> is called, for example after the size of
+    /// the screen has changed.
+    /// </summary>
     OnEnable,
 
     EachFrame,

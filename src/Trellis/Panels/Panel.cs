@@ -2,7 +2,7 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>Draws the widgets below it together, in front of or behind those of other panels. Can clip them.</summary>
+/// <summary>Draws the widgets below it in the tree as one layer, in front of or behind the layers of other panels. Can clip them.</summary>
 public class Panel : UiRect
 {
     private int ownDepth;

@@ -19,7 +19,7 @@ internal sealed class SheetWriter
     private const uint PalePictures = 60;
 
     /// <summary>
-    /// How much of their own colour letters keep on a disabled button. 256 = all of it. The rest is the grey of the button.
+    /// How much of its own colour a letter keeps on a disabled button. 256 = all of it. The rest is the grey of the button.
     /// </summary>
     private const uint PaleLetters = 136;
 
@@ -95,7 +95,8 @@ internal sealed class SheetWriter
             UIWidget widget = widgets[i];
             if (widget.FrameAlpha <= 0.001f || (camera.Layers & 1 << widget.Obj.Layer) == 0)
                 continue;
-            // Call `IsOutdated` first and in every frame: labels count there how long they have not moved.
+            // `IsOutdated` must come first, so that it also runs when the filling is stale: labels count there how long they have not
+            // moved.
             if (widget.IsOutdated() || widget.Filling.IsStale)
                 widget.Fill();
             if (widget.Filling.Count == 0 || widget.material is not { } material)

@@ -55,7 +55,10 @@ public interface IOnScroll
     void OnScroll(float steps);
 }
 
-/// <summary>The pointer comes to this object or leaves it, without a drag.</summary>
+/// <summary>
+/// The pointer comes to this object or leaves it, without a drag. The same event is sent when the player comes to the object or leaves it
+/// by keyboard.
+/// </summary>
 public interface IOnOver
 {
     void OnOver(bool isOver);

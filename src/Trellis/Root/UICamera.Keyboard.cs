@@ -6,8 +6,8 @@ namespace Trellis;
 public partial class UICamera
 {
     /// <summary>
-    /// Whether to ignore a key or click now, because <see cref="ExpectDoubleClick"/> was called a moment ago. The player probably didn't
-    /// mean what the screen shows since then. For code that reads <see cref="Keys"/> or <see cref="Pointer"/> itself.
+    /// Whether to ignore a key or click now. <see cref="ExpectDoubleClick"/> was called a moment ago, so the key or click was probably
+    /// meant for what the screen showed before. For code that reads <see cref="Keys"/> or <see cref="Pointer"/> itself.
     /// </summary>
     public static bool IsHasty => IsSoon && hasChanged;
 

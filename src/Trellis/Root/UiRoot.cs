@@ -3,8 +3,8 @@ using Gantry;
 namespace Trellis;
 
 /// <summary>
-/// The top object of an interface. The hub (`MainSystem`) has one, and so have most scenes. One unit in world space is one layout unit, and
-/// the origin is the centre of the screen.
+/// The top object of an interface. The hub (`MainSystem`) has one, and so have most scenes and two effects of the battle. One unit in world
+/// space is one layout unit, and the origin is the centre of the screen.
 /// </summary>
 public class UiRoot : Component
 {

@@ -96,8 +96,8 @@ public class ScrollView : Component
     private int draggedIn;
 
     /// <summary>
-    /// Duration of the frame in which the press came. Movement after the press waits for the next frame, see <see cref="Feed"/>. So the
-    /// first drag can include the movement of both frames, and its speed is calculated over the time of both.
+    /// Duration of the frame in which the press came, 0 after the first drag. Movement in the rest of that frame is reported only in the
+    /// next one, see <see cref="Feed"/>. So the speed of the first drag is calculated over the time of both frames.
     /// </summary>
     private float behind;
 

@@ -71,7 +71,8 @@ internal static class BreakRules
     private static bool IsLeadingVowel(char c) => c is >= '\u0E40' and <= '\u0E44';
 
     /// <summary>
-    /// Includes halves of surrogate pairs, which are rare characters and emoji. Excludes Korean, because it has spaces between words.
+    /// Includes emoji and rare Chinese characters. They consist of two `char` values, both from U+D83C on. Excludes Korean, because it has
+    /// spaces between words.
     /// </summary>
     private static bool IsIdeographic(char c) =>
         c switch

@@ -2,7 +2,10 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>Writes letters as quads at whole pixels. All lengths are in pixels.</summary>
+/// <summary>
+/// Writes letters as quads at whole pixels. For letters that begin at a fraction of a pixel, the page has other pictures. All lengths are
+/// in pixels.
+/// </summary>
 /// <param name="density">Pixels per unit of the label.</param>
 /// <param name="size">Type size.</param>
 internal ref struct LetterWriter(GlyphPage page, float density, float size, List<Vec3> vertices, List<Vec2> uvs, List<Color> colors)

@@ -105,8 +105,8 @@ public partial class UILabel
     }
 
     /// <summary>
-    /// The point on the baseline at which a character begins, in the space of this object. Works for invisible characters too. The index
-    /// after the last character gives the end of the text.
+    /// The point on the baseline at which a character begins, in the space of this object. Characters that are not drawn have such a point,
+    /// too. The index after the last character gives the end of the text.
     /// </summary>
     public Vec2 PlaceOf(int index)
     {

@@ -51,8 +51,8 @@ public partial class UILabel : UIWidget
     private int shown = -1;
 
     /// <summary>
-    /// The game's language, such as "ja-JP", "ko-KR", "zh-CN" or "zh-TW". These languages share characters that look a little different in
-    /// each of them.
+    /// The game's language, such as "ja-JP" or "zh-TW". Labels need it because Chinese, Japanese and Korean texts share characters that
+    /// look a little different in each language.
     /// </summary>
     public static string defaultLanguage { get; set; } = "";
 

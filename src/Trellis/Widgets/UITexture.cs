@@ -94,7 +94,5 @@ public class UITexture : UIWidget
     }
 }
 
-/// <summary>
-/// Draws the same as its base class. The only difference is that `QuilletUIObject` describes it to test programs as a sprite.
-/// </summary>
+/// <summary>Draws the same as its base class. The only difference is that test programs see it as a sprite.</summary>
 public class ImageSprite : UITexture;
