@@ -42,7 +42,8 @@ public abstract class ArenaCommand<T> : Command<T>
     }
 
     /// <summary>
-    /// Whether the run is so long that it pays to start a <see cref="LearningProcess"/>, which needs some time to become faster.
+    /// Whether the command takes so long that it ends earlier in a <see cref="LearningProcess"/>. Such a process is slow at first, but then
+    /// becomes faster than this one.
     /// </summary>
     protected virtual bool IsLong(T settings) => false;
 

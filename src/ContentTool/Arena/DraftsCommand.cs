@@ -37,8 +37,8 @@ public sealed class DraftsCommand : ArenaCommand<DraftsCommand.Settings>
 
     /// <summary>A draft and the battle after it.</summary>
     /// <param name="Choices">
-    /// In each selection a side chooses one of several sets: a card for itself and one for the opponent. These are the indexes of the
-    /// chosen sets, by side and selection.
+    /// The indexes of the sets that the players chose, by side and selection. A set is a card for the player's own deck and a card for the
+    /// opponent's deck.
     /// </param>
     private sealed record Drafted(DraftDeal Deal, int[][] Choices, CardDeck[] Decks, MatchReport Battle);
 
@@ -142,11 +142,13 @@ public sealed class DraftsCommand : ArenaCommand<DraftsCommand.Settings>
         foreach ((int id, Tally tally) in tallies.OrderByDescending(static entry => entry.Value.Wins / entry.Value.Battles))
         {
             double taken = (double)tally.Taken / tally.Offered;
+            // 0.5 if it was taken exactly as often as by chance
+            double popularity = taken / fair / 2;
             double won = tally.Wins / tally.Battles;
             table.AddRow(
                 Markup.Escape($"{id} {NameOf(id)}"),
                 Text(tally.Offered),
-                Mark(taken, taken / fair / 2),
+                Mark(taken, popularity),
                 Text(tally.Battles),
                 Mark(won, won)
             );

@@ -12,7 +12,7 @@ public sealed class Habits
     /// <summary>Units within this distance are near each other.</summary>
     private const float Company = 6f;
 
-    /// <summary>The x coordinate, on both sides of the middle, from which on a position belongs to a lane.</summary>
+    /// <summary>A position belongs to one of the two lanes if its x coordinate is farther than this from the middle of the board.</summary>
     private const float LaneBorder = 2f;
 
     /// <summary>A Herald has died early if he dies within this number of frames after he was summoned.</summary>
@@ -79,6 +79,7 @@ public sealed class Habits
                 GameUser user = match.Main.UserManager_.GetUserWithTeam(team)!;
                 frames++;
                 fullFrames += user.CostIsFull ? 1 : 0;
+                // The summoning is counted before it takes effect, so the Herald may still be missing in the first second.
                 if (heraldSince.TryGetValue(team, out int since) && user.HrUnit == null && match.Frame > since + GameConfig.FramesPerSecond)
                 {
                     heraldSince.Remove(team);

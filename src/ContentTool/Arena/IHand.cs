@@ -5,6 +5,6 @@ namespace RuneClash.ContentTool.Arena;
 /// </summary>
 public interface IHand
 {
-    /// <summary>Called before each frame. May send a command.</summary>
+    /// <summary>Called before a frame. May send a command.</summary>
     void Act();
 }

@@ -44,7 +44,9 @@ public sealed class RulesCommand : ArenaCommand<RulesCommand.Settings>
             List<string> cells = [$"{card} {NameOf(card)}", Percent(WinRate(settings, heralds, card, null))];
             foreach (RulePlace place in Enum.GetValues<RulePlace>())
             {
-                if (place == RulePlace.Crowd != IsPlayedOnEnemies(card))
+                // spells are played on a crowd of enemies, all other cards at the other two places
+                bool isOnEnemies = place == RulePlace.Crowd;
+                if (isOnEnemies != IsPlayedOnEnemies(card))
                 {
                     cells.Add("");
                     continue;
@@ -68,6 +70,7 @@ public sealed class RulesCommand : ArenaCommand<RulesCommand.Settings>
     /// The share of battles that are won by the deck with the card. A draw counts as half a win. The decks and seeds don't depend on how
     /// the card is played, and each pair of decks plays on both sides.
     /// </summary>
+    /// <param name="place">Where the card is played as soon as possible. null = the AI player decides when and where.</param>
     private static double WinRate(Settings settings, int[] heralds, int card, RulePlace? place)
     {
         double[] points = new double[settings.Matches];

@@ -10,7 +10,7 @@ internal static class AbilityNeeds
 {
     /// <summary>
     /// <c>Needed</c>: values that must not be 0, because most of these abilities would do nothing then, never end, or repeat without a
-    /// pause. <c>Further</c>: other values that the kind uses.
+    /// pause. <c>Further</c>: other values that may be set.
     /// </summary>
     private static readonly Dictionary<enumAbility, (string Needed, string Further)> Values = new()
     {

@@ -18,6 +18,7 @@ internal sealed class DeckCheck(ContentCheck check)
             CheckDeck("ai_info_training", row, columns);
             foreach (string column in columns.Append("HR_ID").Where(column => check.Tables["card"].Find(row.Int(column)) != null))
                 CheckTree(row, column, row[column]);
+            // This second tree of a Herald decides when and where he uses his skill.
             if (check.Tables["card"].Find(row.Int("HR_ID")) != null)
                 CheckTree(row, "HR_ID", row["HR_ID"] + "_hrs");
             CheckTree(row, "JUDGE_BT", row["JUDGE_BT"]);

@@ -6,7 +6,8 @@ namespace RuneClash.ContentTool.Checks;
 
 /// <summary>
 /// Checks whether a battle on a level can be played. A level file contains one half of the board, and any two halves can be combined. So a
-/// half is checked together with its own mirror image, and for what all halves must have in common.
+/// half is checked for what all halves must have in common, and together with a copy of itself as the other half. The other half is always
+/// turned by 180 degrees.
 /// </summary>
 public sealed class LevelCheck
 {
@@ -239,12 +240,13 @@ public sealed class LevelCheck
     }
 
     /// <summary>
-    /// Checks the route of a unit through this half and its mirror image. The way points of the second half must have higher stages
-    /// (<c>sortIndex</c>) than those of the first, and the next stage must lie ahead.
+    /// Checks the route of a unit through this half, and then through its copy on the other side. The way points of the second half must
+    /// have higher stages (<c>sortIndex</c>) than those of the first, and the next stage must lie ahead.
     /// </summary>
     private void CheckRoute()
     {
-        // The opponent's way points in this half stand for the owner's way points in the other half. So their positions are mirrored.
+        // The opponent's way points in this half stand for the owner's way points in the other half. So their positions are turned by 180
+        // degrees.
         List<(string Place, bool Own, int Stage, int X, int Y)> route = (
             from tile in half.tilePreference
             from way in tile.preference_WayPoint

@@ -7,7 +7,9 @@ using SkiaSharp;
 
 namespace RuneClash.ContentTool.Checks;
 
-/// <summary>Checks that every drawing with all its paths can be read, and that the fonts of all font lists exist.</summary>
+/// <summary>
+/// Checks that all pictures and fonts can be read, including each path of a drawing, and that the fonts named in <c>fonts/*.json</c> exist.
+/// </summary>
 internal sealed class PictureCheck(ContentCheck check, string contentFolder)
 {
     private static readonly string[] UnsupportedExtensions = [".jpg", ".jpeg", ".webp", ".gif", ".bmp"];

@@ -128,8 +128,8 @@ internal sealed class SkillCheck(ContentCheck check)
                     );
                 foreach (string column in AbilityNeeds.Lacking(skill, slot, check.Tables.KindOf(skill, slot)))
                     check.AddCell("skill", skill, column, $"must not be 0 for {check.Tables.KindOf(skill, slot)}");
-                // With COMPARE_VALUE, a value can decide which of two abilities stays, even if the ability doesn't use it otherwise.
-                // AbilityKindCheck reports the kinds that AbilityNeeds doesn't know.
+                // A unit keeps only one ability of each group. COMPARE_VALUE can name the value that decides which one stays. So if it is
+                // set, no value is reported as unused. AbilityKindCheck reports the kinds that AbilityNeeds doesn't know.
                 if (
                     check.Tables["ability"].Find(id) is { } ability
                     && ability.Int("COMPARE_VALUE") == 0
@@ -327,8 +327,8 @@ internal sealed class SkillCheck(ContentCheck check)
         {
             string name = action["actionName"]?.Text ?? "";
             MemberCheck.Run(check, file, "actionList", name, action, members);
-            // An action with a number is a variant of the action without it. Actions with signals are not reported, because most of them
-            // belong to skills. If a skill misspells the name of its action, CheckMotion already reports the skill.
+            // An action with a number at its end is a variant of the action without it. If nothing plays an action with signals, usually a
+            // skill misspells its name. CheckMotion reports that skill, so the action isn't reported, too.
             if (!signalled.Contains(name) && !played.Contains(name) && !played.Contains(name.TrimEnd([.. "_0123456789"])))
                 check.Add(file, action.Line, "actionName", name, "nothing plays this action" + Nearest.Hint(name, played));
             int length = MemberCheck.Int(action["totalFrame"]);

@@ -128,6 +128,7 @@ public static class TableRules
         new("tutorial_config_data", "TIER", "tier"),
         new("training", "CARD_ID", "card", true),
         new("training", "STAGE_ID", "training_config_data", true),
+        // The decks, Heralds and maps of both players in the battles of tutorials and card trainings. A deck can have empty places.
         .. new[] { "tutorial_config_data", "training_config_data" }.SelectMany(table =>
             Enumerable
                 .Range(1, 7)

@@ -11,7 +11,8 @@ namespace RuneClash.ContentTool.Checks;
 internal sealed partial class TextCheck(ContentCheck check, string contentFolder)
 {
     /// <summary>
-    /// Lines without a comma. They have been reported. If such a line is only a key, that key is not reported as missing.
+    /// Lines that are not a key, a comma and a text. They have been reported. If such a line is only a key, that key is not reported as
+    /// missing.
     /// </summary>
     private readonly HashSet<string> withoutComma = new(StringComparer.Ordinal);
 

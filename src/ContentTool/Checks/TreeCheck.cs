@@ -136,7 +136,8 @@ internal sealed class TreeCheck(ContentCheck check)
         foreach (DocNode name in asked)
             if (name.Text != "" && !known.Contains(name.Text) && !name.Text.StartsWith("save_", StringComparison.Ordinal))
                 check.Add(file, name.Line, "", name.Text, "nothing sets this value" + Nearest.Hint(name.Text, known));
-        // here stringParam1 is the name of a unit, and also that of its x if such a value was saved
+        // `UseCardByMe_New` and `UseCardByEnemy_New` use `stringParam1` as the name of the new unit. If a value with the same name was
+        // saved, they also take the unit's x from it. So the name counts as a use of that value, but the value need not exist.
         string[] used =
         [
             .. asked

@@ -44,7 +44,7 @@ internal sealed class ClipTexts
     }
 
     /// <summary>
-    /// The clips without a dot in their names. The others are variants, such as "run.hop" of "run", or belong to single figures, whose
+    /// The clips without a dot in their names. The others are variants, such as "run.hop" of "run", or are used only by figures whose
     /// recipes in `models/recipes` name them.
     /// </summary>
     public IEnumerable<string> Actions => clips.Keys.Where(n => !n.Contains('.'));

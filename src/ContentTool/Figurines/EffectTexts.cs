@@ -9,8 +9,8 @@ namespace RuneClash.ContentTool.Figurines;
 internal sealed class EffectTexts
 {
     /// <summary>
-    /// Some sprites are rings. The area that is drawn is wider than the ring by this number of pixels on both sides, so that its soft edges
-    /// aren't cut off.
+    /// Only the visible part of a sprite is drawn. If that part is a ring, it is drawn wider by this number of pixels on both sides,
+    /// because linear filtering spreads its edges a little.
     /// </summary>
     private const int Softness = 2;
 
@@ -231,7 +231,10 @@ internal sealed class EffectTexts
         canvas.DrawCircle(0, 0, 50, brush);
     }
 
-    /// <summary>Draws grey shapes, which the effect tints. A sprite can have a dark rim, which makes it visible on bright ground.</summary>
+    /// <summary>
+    /// Draws grey shapes, which the effect tints. A shape consists of a path, a shade of grey and an opacity. A sprite can also have a dark
+    /// rim, which makes it visible on bright ground. The rim consists of a width and a shade of grey.
+    /// </summary>
     private static void PaintShapes(SKCanvas canvas, JsonElement sprite)
     {
         static SKColor Grey(JsonElement value, float alpha)

@@ -108,7 +108,7 @@ internal sealed class FaceTree
         if (size.X >= size.Y && size.X >= size.Z)
             longest = 0;
         faces.Sort((a, b) => a.Middle[longest].CompareTo(b.Middle[longest]));
-        // the first half fills whole vectors, so that only the second half can have a gap
+        // The first half fills whole vectors. So only the last box of the tree can have a gap, and `rows` have room for only one.
         int half = (faces.Length / Wide + 1) / 2 * Wide;
         Add(faces[..half]);
         boxes[at] = boxes[at] with { Second = boxes.Count };

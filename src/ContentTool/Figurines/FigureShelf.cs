@@ -3,7 +3,7 @@ using System.IO;
 
 namespace RuneClash.ContentTool.Figurines;
 
-/// <summary>Keeps the figures that are built for maps, so that things that stand on several maps are built only once in each run.</summary>
+/// <summary>Keeps the figures that are built for maps, so that things that stand on several maps are built only once.</summary>
 internal sealed class FigureShelf(string recipeFolder, FigureBaker baker)
 {
     private readonly ConcurrentDictionary<string, Lazy<Figure>> figures = new(StringComparer.Ordinal);

@@ -8,7 +8,10 @@ namespace RuneClash.ContentTool.Figurines;
 /// </summary>
 internal static class Hidden
 {
-    /// <summary>The direction of all rays. Hardly any face runs along this odd direction, so rays rarely just graze a face.</summary>
+    /// <summary>
+    /// The direction of the rays with which <see cref="IsWithin"/> tests a corner. Hardly any face runs along this odd direction, so rays
+    /// rarely just graze a face.
+    /// </summary>
     private static readonly Vec3 Ray = Vec3.Normalize(new Vec3(0.5381f, 0.6273f, 0.5629f));
 
     /// <summary>

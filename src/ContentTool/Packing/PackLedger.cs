@@ -31,7 +31,8 @@ internal sealed class PackLedger
 
     /// <summary>
     /// The state of everything that a packed file is made from. <paramref name="rules"/> changes with the code that makes the file. The
-    /// sources are compared by their contents, because a clone or a change of branch can give them new times.
+    /// sources are compared by their contents, because a clone or a change of branch can give them new times. If the product has a
+    /// <see cref="Product.Digest"/>, that is compared instead.
     /// </summary>
     public string MarkOf(Product product, string rules)
     {

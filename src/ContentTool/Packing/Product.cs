@@ -54,7 +54,8 @@ public interface IContentKind
 
     /// <summary>The hash that the build has calculated for a group of source files. See MarkRules in ContentTool.csproj.</summary>
     /// <param name="small">
-    /// Whether products are made smaller than usual. The result then differs, so that these products are not mistaken for the usual ones.
+    /// Whether the option `--small` is set. Its products differ from the usual ones. The hash differs, too, so that all are made again when
+    /// the option changes.
     /// </param>
     static string MarkOf(string sources, bool small = false) =>
         typeof(IContentKind).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().First(mark => mark.Key == sources).Value!

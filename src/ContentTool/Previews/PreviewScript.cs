@@ -10,7 +10,7 @@ internal sealed class PreviewScript
 {
     /// <summary>
     /// A step: its time, its kind such as "own" or "phase", and the words after that. For "own" and "enemy" these are the card, x and z,
-    /// for "skill" x and z.
+    /// for "skill" x and z. The card "it" is the one that the preview shows.
     /// </summary>
     private sealed record Step(int AtMs, string What, string[] Words);
 
@@ -103,6 +103,7 @@ internal sealed class PreviewScript
                             nodeId = Next(),
                             parentIds = parents,
                             action = (int)BT_ActionTypes.HrSkillReserve,
+                            // the Herald's unit id
                             intParam1 = card * 100 + 1,
                             floatParam1 = Number(step.Words[0]),
                             floatParam2 = Number(step.Words[1]),

@@ -105,7 +105,7 @@ public sealed class CardFacts
             info["ICON"] = fact.Icon;
             info["TITLE_STRING"] = "TXT_FACT_" + fact.Name;
             info["VALUE_STRING"] = fact.Format;
-            info.Set("IS_STRING", 1);
+            info.Set("IS_STRING", (int)enumSlotStringFormat.with_value);
             float[] values = [.. units.Select(unit => MathF.Round(fact.Of(unit), 2))];
             info.Set("ROUND_DIGITS", Array.TrueForAll(values, float.IsInteger) ? 0 : 1);
             for (int level = 0; level < values.Length; level++)
@@ -177,7 +177,7 @@ public sealed class CardFacts
 
     /// <summary>
     /// Facts about a spell besides fixed amounts: how long it lasts, which share it takes or gives, or the hit points and the attack of the
-    /// unit that it leaves behind.
+    /// unit that it summons.
     /// </summary>
     private IEnumerable<Fact> FactsOfSpell(Sheet.Row unit)
     {
@@ -190,7 +190,8 @@ public sealed class CardFacts
                 yield return new Fact(measure.Name, measure.Icon, measure.Format, row => SkillOf(row, column)!.Int(figure) / measure.Unit);
             if (kind != enumAbility.DEATH_SUMMON)
                 continue;
-            // nothing else changes with the level, so these facts are shown here as well as in the popup about the unit
+            // Only the summoned unit changes with the level of such a card. So its values are shown here as well as in the popup about the
+            // unit.
             Sheet.Row Remains(Sheet.Row row) => tables["unit"].Find(SkillOf(row, column)!.Int($"VALUE{slot}1"))!;
             yield return new Fact("HP", "icon_stat_hp", Plain, row => Remains(row).Int("MAX_HP"));
             yield return new Fact("ATTACK", "icon_stat_attack", Plain, row => Remains(row).Int("ATK"));

@@ -11,7 +11,7 @@ public sealed class CardLevels
 {
     private const float GrowthPerLevel = 0.08f;
 
-    /// <summary>Which value of an ability is a fixed amount: 1 stands for VALUE1, 4 for VALUE4.</summary>
+    /// <summary>Kinds of abilities with a fixed amount, and which of their four values it is, from 1 to 4.</summary>
     private static readonly Dictionary<enumAbility, int> Amounts = new()
     {
         [enumAbility.FIXED_DAMAGE] = 1,

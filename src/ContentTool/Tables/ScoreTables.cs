@@ -64,8 +64,9 @@ public sealed class ScoreTables
     private const float TowerSkillDamage = 30f;
 
     /// <summary>
-    /// For each kind of ability, calculates which share of a unit's strength the ability takes out of the fight. The parameters are the
-    /// skill's row, the ability's slot there and the unit's hit points. <see cref="enumAbility"/> explains the values of each kind.
+    /// The kinds of abilities with which spells take enemy units out of the fight. Each function calculates which share of a unit's
+    /// strength the ability takes. Its parameters are the skill's row, the ability's slot there and the unit's hit points.
+    /// <see cref="enumAbility"/> explains the values of each kind.
     /// </summary>
     private static readonly Dictionary<enumAbility, Func<Sheet.Row, int, float, float>> SharesTaken = new()
     {

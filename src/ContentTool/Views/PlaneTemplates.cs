@@ -10,8 +10,8 @@ namespace RuneClash.ContentTool.Views;
 
 /// <summary>
 /// The templates of the board with the table on which it lies, and with the things that move on and around it. There is one for each
-/// combination of two maps. At double mana, effects in the colour of the player's own Herald appear. In extra time, torches burn on each
-/// side in the colour of its Herald.
+/// combination of two maps, because each player brings his own. At double mana, effects in the colour of the player's own Herald appear. In
+/// extra time, torches burn on each side in the colour of its Herald.
 /// </summary>
 public sealed class PlaneTemplates : IContentKind
 {
@@ -53,6 +53,7 @@ public sealed class PlaneTemplates : IContentKind
     public IEnumerable<Product> Products(string contentFolder)
     {
         string folder = Path.Combine(contentFolder, "models", "maps");
+        // The list `planes` of a map contains the numbers of the boards that look like it. The table `map` refers to board 3 as "plane_3".
         (string File, int Plane)[] planes =
         [
             .. (Directory.Exists(folder) ? Directory.GetFiles(folder, "*.json") : []).SelectMany(static file =>

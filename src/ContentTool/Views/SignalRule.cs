@@ -25,7 +25,7 @@ internal sealed class SignalRule(UnitLook look)
     private const int AtNode = 1;
     private const int FollowPosition = 2;
 
-    // frames of actions
+    // the frames in which a unit lands on the board, hits, calls out, uses its skill, and falls to the ground
     private const int LandingFrame = 7;
     private const int BlowFrame = 8;
     private const int CallFrame = 4;

@@ -93,6 +93,7 @@ internal sealed class MapBaker(FigureShelf shelf)
                 .ToArray();
             foreach (Corner original in figure.Corners)
             {
+                // the teeth on the base of a figure are shown only on enemies, so never on a map
                 if (figure.Parts[original.Part].Name == "teeth")
                     continue;
                 Corner c = original;

@@ -84,8 +84,8 @@ internal sealed class MapText
     public List<Stand> Frame { get; } = [];
 
     /// <summary>
-    /// Rim, trees and table. The game turns them towards the viewer. So both players see them at the same places on the screen, where they
-    /// never hide a unit.
+    /// The rim, what stands on it, and the things on the table. The game turns them towards the viewer. So both players see them at the
+    /// same places on the screen, where they never hide a unit.
     /// </summary>
     public List<Stand> Board { get; } = [];
 

@@ -1,8 +1,8 @@
 namespace RuneClash.ContentTool.Figurines.Shapes;
 
 /// <summary>
-/// A box with its origin in the middle of the bottom. Unless the edge is very narrow, its six sides are inset by the width of the edge.
-/// Twelve narrow faces and eight triangles at the corners join them.
+/// A box with bevelled edges and its origin in the middle of the bottom. Twelve narrow faces along the edges and eight triangles at the
+/// corners join its six sides. Very narrow bevels are left out, so that there are only the six sides.
 /// </summary>
 internal static class Box
 {
@@ -70,15 +70,18 @@ internal static class Box
 
         for (int i = 0; i < 2; i++)
         {
+            // the sides
             Side(false, v[0, i, 0, 0], v[0, i, 1, 0], v[0, i, 1, 1], v[0, i, 0, 1]);
             Side(false, v[1, 0, i, 0], v[1, 1, i, 0], v[1, 1, i, 1], v[1, 0, i, 1]);
             Side(false, v[2, 0, 0, i], v[2, 1, 0, i], v[2, 1, 1, i], v[2, 0, 1, i]);
             for (int j = 0; j < 2; j++)
             {
+                // the narrow faces, each between two sides
                 Side(true, v[0, i, j, 0], v[0, i, j, 1], v[1, i, j, 1], v[1, i, j, 0]);
                 Side(true, v[0, i, 0, j], v[0, i, 1, j], v[2, i, 1, j], v[2, i, 0, j]);
                 Side(true, v[1, 0, i, j], v[1, 1, i, j], v[2, 1, i, j], v[2, 0, i, j]);
                 for (int k = 0; k < 2; k++)
+                    // the triangles, each between three sides
                     Side(true, v[0, i, j, k], v[1, i, j, k], v[2, i, j, k]);
             }
         }

@@ -56,7 +56,7 @@ internal static class Lathe
         {
             (Vec2 from, Vec2 to) = (points[i - 1], points[i]);
             Vec2 way = to - from;
-            // the direction of the curve at this corner, as long as the segment
+            // the direction of the curve at this corner, as a vector with the length of the segment
             Vec2 Along(int corner) => IsBlunt(corner) ? Vec2.Normalize(points[corner + 1] - points[corner - 1]) * way.Length() : way;
             if (way.LengthSquared() > 0.0004f && (IsBlunt(i - 1) || IsBlunt(i)))
                 soft.Add((from + to) / 2 + (Along(i - 1) - Along(i)) / 8);

@@ -1,7 +1,9 @@
 namespace RuneClash.ContentTool.Figurines.Shapes;
 
 /// <summary>A triangle of a shape.</summary>
-/// <param name="Edge">Marks the narrow faces along edges, which get a paler colour.</param>
+/// <param name="Edge">
+/// Marks the narrow faces along edges. They get a paler colour, unless the shape has the colours of the figure's side.
+/// </param>
 internal readonly record struct Face(int A, int B, int C, bool Edge);
 
 /// <summary>

@@ -3,7 +3,9 @@ namespace RuneClash.ContentTool.Figurines.Shapes;
 /// <summary>Finds the points of a smooth line that can be removed without a visible difference.</summary>
 internal static class Stretch
 {
-    /// <summary>The largest distance between the line and a removed point, in units of the recipe.</summary>
+    /// <summary>
+    /// The largest distance of a removed point from the straight line between the points that stay, in units of the recipe.
+    /// </summary>
     private const float Flat = 0.0028f;
 
     /// <summary>

@@ -7,6 +7,7 @@ internal static class Tube
 {
     public static Solid Make(IReadOnlyList<Vec3> path, float[] radii, int sides, Detail detail)
     {
+        // The light mesh keeps the points of the recipe. With two radii, only its first point gets the first one.
         (IReadOnlyList<Vec3>? points, float[]? thick) = path.Count > 2 && !detail.IsLight ? Soften(path, radii) : (path, radii);
         if (points.Count > 3 && detail.IsFine && thick.Max() > 0.06f)
             (points, thick) = Soften(points, thick);

@@ -34,7 +34,8 @@ internal static class StruckTone
             double blur = 2 * frequency * layer.Soft;
             double fading = decay * partial.Share * Strip.Rate;
             double level = partial.Level / all * (1 + luck) / (1 + blur * blur);
-            // The shorter tones continue for a moment below −60 dB, so that nobody hears them end.
+            // A tone has lost 60 dB after `fading` samples. If the whole sound is longer, the tone continues for a moment, so that nobody
+            // hears it end.
             Add(sum, Math.Min(length, (int)(fading * 1.15)), frequency, level, PortableMath.Pow(10, -3 / fading), layer.Bend, call.Long);
         }
         float[] samples = new float[length];
@@ -46,7 +47,7 @@ internal static class StruckTone
     }
 
     /// <summary>
-    /// Adds one sine wave. Each step calculates <see cref="Lanes"/> samples. For the next step, each pair of cosine and sine is rotated by
+    /// Adds one sine wave. Calculates <see cref="Lanes"/> samples at once. For the next ones, each pair of cosine and sine is rotated by
     /// the angle that the wave covers in <see cref="Lanes"/> samples.
     /// </summary>
     private static void Add(double[] sum, int length, double frequency, double level, double fade, Curve? bend, double stretch)

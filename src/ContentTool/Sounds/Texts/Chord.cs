@@ -40,8 +40,8 @@ internal sealed class Chord
     }
 
     /// <summary>
-    /// The key of one tone of the chord, at or above <paramref name="from"/>. <paramref name="which"/> is 0 for the bass, and 1, 2, 3 … for
-    /// the tones of the chord upwards.
+    /// Finds one tone of the chord, at or above the key <paramref name="from"/>. Keys are numbered as in <see cref="Pitch"/>.
+    /// <paramref name="which"/> is 0 for the bass, and 1, 2, 3 … for the tones of the chord upwards.
     /// </summary>
     public int Figure(int which, int from)
     {

@@ -1,7 +1,8 @@
 namespace RuneClash.ContentTool.Sounds;
 
 /// <summary>
-/// A value that can change during a sound. Its logarithm changes evenly between two keys, because people hear pitch in this way.
+/// A factor or frequency that can change during a sound. Each key is a time in seconds and the value at that time. Between two keys the
+/// logarithm of the value changes evenly, because people hear pitch in this way.
 /// </summary>
 internal sealed class Curve((double Time, double Value)[] keys)
 {

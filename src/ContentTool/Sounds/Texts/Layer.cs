@@ -118,7 +118,7 @@ internal sealed class Layer
     /// <summary>Changes the pitch. The depth is in semitones.</summary>
     public Swing? Wobble { get; init; }
 
-    /// <summary>Changes the level.</summary>
+    /// <summary>Changes the level. The depth is the share of the level that is lost at the lowest point.</summary>
     public Swing? Beat { get; init; }
 
     public Repeat? Repeat { get; init; }

@@ -46,7 +46,7 @@ internal sealed class LayerReader(Shelf shelf)
             Long = fields.Factor("long"),
             Decay = fields.Number("decay", 0.4, 0.001, TextPlace.Longest),
             Soft = fields.Number("soft", 0.3, 0, 100) / 1000,
-            Envelope = envelope == null ? null : new(envelope[0], envelope[1], envelope[2], envelope.Length > 3),
+            Envelope = envelope == null ? null : new(envelope[0], envelope[1], envelope[2], FollowsNote: envelope.Length > 3),
             Bend = fields.Curve("bend"),
             High = fields.Curve("high"),
             Low = fields.Curve("low"),

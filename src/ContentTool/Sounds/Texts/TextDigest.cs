@@ -5,8 +5,8 @@ using Gantry;
 namespace RuneClash.ContentTool.Sounds;
 
 /// <summary>
-/// Calculates a hash of everything that a sound is made from, including the entries of `voices.json` and `bodies.json` that it names. So
-/// after a change of a voice, only the sounds that use it are made again. Comments in the texts don't count.
+/// Calculates a hash of the text of a sound, including the voices, bodies and waves that it names (see <see cref="Shelf"/>). So after a
+/// change of a voice, only the sounds that use it are made again. Comments in the texts don't count.
 /// </summary>
 internal sealed class TextDigest(Shelf shelf, TextPlace place)
 {

@@ -39,6 +39,8 @@ internal sealed class TuneReader
     public static Tune Read(Fields fields, string name, string digest, double loud, Shelf shelf)
     {
         TuneReader reader = new(fields);
+        // `SoundBook` has already found the tune that "like" names. Ask for "like" here, too, because `Close` reports members that were
+        // never read.
         _ = fields.Find(Like);
         double[] room = fields.Numbers("room", fewest: 2, most: 2, least: 0, highest: 10) ?? [0.36, 1.1];
         Tune tune = new(fields.Flag("loop", true))
@@ -72,7 +74,7 @@ internal sealed class TuneReader
                     track.Number("gain", 0, -60, 20),
                     track.Number("pan", 0, -1, 1),
                     track.Number("loose", 0.006, 0, 0.1),
-                    []
+                    Notes: []
                 )
             );
             track.Close();
