@@ -55,9 +55,9 @@ public sealed class HomeServer : IAsyncDisposable
     private readonly SemaphoreSlim trainings = new(Math.Max(2, Environment.ProcessorCount / 2));
 
     /// <summary>
-    /// The TLS certificate. Loading it can create a new one and change the fingerprint in the settings. That must not happen on a computer
-    /// that only has a copy of the settings. A server there can't open its port for battles if `host` is an IP address. So it opens the
-    /// port first, and fails before it loads the certificate.
+    /// The TLS certificate. Loading it can create a new one and change the fingerprint in the settings. On a computer that only has a copy
+    /// of the settings, the fingerprint must stay that of the real server. If `host` is an IP address, a server that is started there can't
+    /// open its port for battles. So this port is opened first, and the certificate is loaded only after that.
     /// </summary>
     private readonly Lazy<SslServerAuthenticationOptions> seal;
 
@@ -87,7 +87,7 @@ public sealed class HomeServer : IAsyncDisposable
         chat = new ChatHall(accounts, now);
         MatchHall matches = new(battles, new MatchMaker(accounts, now), sessions, chat, settings.opponentWait, clock);
         matches.HostLeft += chat.WithdrawOffer;
-        // matches and chat may have to wait for the accounts and would delay the battles, so both groups have a timer of their own
+        // `matches` and `chat` may have to wait for the accounts. The battles have a timer of their own, so that this doesn't delay them.
         battleTicker = new Ticker(() =>
         {
             battles.Tick();

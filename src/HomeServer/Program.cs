@@ -16,8 +16,8 @@ internal static partial class Program
     private const string Clock = "--clock=";
 
     /// <summary>
-    /// Time for which the server stays after its last client has left, so that a restarted game still finds it. A new server waits as long
-    /// for the ports of one that is about to end.
+    /// Time for which a server with `--with-clients` stays after its last client has left, so that a restarted game still finds it. When
+    /// such a server starts, it waits as long for the ports of one that is about to end.
     /// </summary>
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
     private static readonly TimeSpan Look = TimeSpan.FromSeconds(0.5);
@@ -81,7 +81,7 @@ internal static partial class Program
                     + $"{e.Message.TrimEnd('.')}. Other ports can be set in {Path.Combine(folder, HomeSettings.FileName)}."
             );
             // If another home server used these accounts, `AccountsUnusable` would have been thrown. So a used port belongs to another
-            // program, and the next start will use other ports.
+            // program. A server that a game has started chooses other ports for its next start.
             bool isPortUsed =
                 e is SocketException { SocketErrorCode: SocketError.AddressAlreadyInUse } || e.InnerException is AddressInUseException;
             if (endsWithClients && isPortUsed)

@@ -28,7 +28,7 @@ public static class BattleResults
 
     /// <param name="outcome">1 for a victory, 0 for a draw, -1 for a defeat.</param>
     /// <param name="age">
-    /// Seconds since the players were matched. The battle counts for the arena that was open then, however long the draft took.
+    /// Seconds since the players were matched. The battle counts for the arena that was open then, even if it has closed since.
     /// </param>
     public static void Apply(
         AccountStore accounts,

@@ -85,6 +85,7 @@ internal static class Letters
             LETTER_OCCASION.OldFriends => account.cards.Count(static card =>
                 card.masteryPoint > 0 && card.masteryPoint >= Growth.LastMastery
             ),
+            // lower than each `VALUE`, so that the loop in `Write` skips the letters for other occasions
             _ => -1,
         };
 }

@@ -24,7 +24,9 @@ public sealed class PastSeason
     public int waiting;
 }
 
-/// <summary>Ranking reward that was sent by mail, because its season had ended too long ago.</summary>
+/// <summary>
+/// Ranking reward that was sent by mail, because its season had ended so long ago that no window offered the reward any more.
+/// </summary>
 public sealed class MailedPrize
 {
     public int season;

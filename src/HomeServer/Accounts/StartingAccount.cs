@@ -62,8 +62,8 @@ public static class StartingAccount
     }
 
     /// <summary>
-    /// Adapts an account to the current tables. All kinds of items and counters that it lacks are added, because clients ignore items that
-    /// the reply to the sign-in did not list.
+    /// Adapts an account to the current tables. Adds all kinds of items, coins and counters that it lacks. For items this is necessary,
+    /// because clients ignore those that the reply to the sign-in did not list.
     /// </summary>
     public static void Complete(Account account, long now)
     {

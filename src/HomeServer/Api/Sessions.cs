@@ -32,7 +32,7 @@ public sealed class Sessions
         /// <summary>Random id of the sign-in that opened the session.</summary>
         public string SignIn { get; init; } = "";
 
-        /// <summary>Key of the newest request that was carried out. It increases with each request of a session.</summary>
+        /// <summary><c>_ckey</c> of the newest request that was carried out. The client gives each new request a higher one.</summary>
         private float newest;
 
         /// <summary>
@@ -61,7 +61,8 @@ public sealed class Sessions
         private int judging;
 
         /// <summary>
-        /// Replays a card training for this player. Only one at a time is allowed, because it keeps a processor core busy.
+        /// Checks the result of a card training: <paramref name="judge"/> plays the player's commands again and returns whether they win.
+        /// Only one such check at a time is allowed for each player, because it keeps a processor core busy.
         /// </summary>
         public bool Judge(Func<bool> judge)
         {

@@ -19,7 +19,7 @@ internal static class GiftCalendars
     private const int Weeks = 2;
     private const int CalendarsKept = 20;
 
-    /// <summary>Days of absence after which a player counts as returning.</summary>
+    /// <summary>A player counts as returning if the last day on which he was active is at least this many days ago.</summary>
     public const int LongAway = Weeks * Days.InWeek;
 
     private const long Lasting = LongAway * Days.Seconds;
@@ -34,7 +34,7 @@ internal static class GiftCalendars
             month.rewardDay = 0;
         // new players get other gifts on their first day
         month.canReceive = today != Days.Of(account.created) && IsDue(account, account.gifts, today);
-        // Only accounts of older versions can lack this date. Their players are not new.
+        // Accounts that were stored without this date get it only now. If they had it earlier, the line above would refuse today's gift.
         if (account.created == 0)
             account.created = account.born = now;
 
@@ -46,9 +46,9 @@ internal static class GiftCalendars
     }
 
     /// <summary>
-    /// Whether a gift can be taken today. A player gets one for each day on which he was active. If the server's clock was ahead for a
-    /// while, he already has the gifts of later days. They count, too, so he waits longer for the next one. Only the days since the first
-    /// one in `account.days` count.
+    /// Whether a gift can be taken today. A player gets one for each day up to today on which he was active. Gifts that he took while the
+    /// server's clock was ahead count, too, so he waits longer for the next one. `account.days` contains only the last days, so gifts from
+    /// before them are ignored.
     /// </summary>
     public static bool IsDue(Account account, List<long> taken, long today) =>
         !taken.Contains(today) && taken.Count(day => day >= account.days.Min()) < account.days.Count(day => day <= today);

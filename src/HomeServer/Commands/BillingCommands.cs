@@ -30,7 +30,7 @@ public static class BillingCommands
             ServerTables.Rewards.Shop.FirstOrDefault(product =>
                 product.id == request.shopId && product.googleId.Length > 0 && product.googleId == request.itemId
             ) ?? throw new Refusal(Result.BILLING_INITIALIZE_FAIL);
-        // checks limits before the player pays, never afterwards
+        // refuse the order now if the player may not buy the product, because after he has paid he must get it
         ShopCommands.Check(call, product);
         Order order = new() { transactionId = NewNumber(), shopId = product.id };
         call.Account.orders.Add(order);

@@ -102,7 +102,7 @@ public static class DeckCommands
         return (enumCardColor)(bits & -bits);
     }
 
-    /// <summary>False for `COLORLESS` and undefined values, because a battle without a map would end at once.</summary>
+    /// <summary>Whether there is a map for this colour. Without one, a battle would end at once.</summary>
     internal static bool IsMap(int color) => color != (int)enumCardColor.COLORLESS && Enum.IsDefined((enumCardColor)color);
 
     internal static bool IsHerald(int card) => DB.Instance.FindCardProperty(card)?.CARD_TYPE == enumCardType.HERALD;

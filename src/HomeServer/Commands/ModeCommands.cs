@@ -75,7 +75,8 @@ public static class ModeCommands
     }
 
     /// <summary>
-    /// Gives the next bonus for victories. A player who received all bonuses in earlier runs gets the `ADDITION_REPEAT_REWARD` instead.
+    /// Gives the next bonus for victories. A player gets each bonus only once. When he has got all of them, later runs bring the
+    /// `ADDITION_REPEAT_REWARD` instead.
     /// </summary>
     public static Response TakeWinReward(Call call, ModeWinRewardRequest request)
     {

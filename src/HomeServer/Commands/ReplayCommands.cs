@@ -45,7 +45,10 @@ public static class ReplayCommands
             company == CompanyCode.VLOrvick || (company == CompanyCode.VLOrvick_Share && IsShown(call, header));
     }
 
-    /// <summary>Sends a replay to players and spectators of the battle, and to the team with which a player has shared it.</summary>
+    /// <summary>
+    /// Sends a replay to the players of the battle, to spectators who have just seen its end, and to the team with which a player has
+    /// shared it.
+    /// </summary>
     public static Response Download(Call call, ReplayDownloadRequest request)
     {
         bool isAllowed = ReplayKeeper

@@ -3,7 +3,9 @@ using K.Shop;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Sells the products of the shop and the daily goods.</summary>
+/// <summary>
+/// Sells the daily goods, and the products of the shop that cost no money. <see cref="BillingCommands"/> sells the others.
+/// </summary>
 [Commands]
 public static class ShopCommands
 {

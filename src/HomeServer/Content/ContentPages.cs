@@ -10,6 +10,7 @@ namespace RuneClash.HomeServer;
 /// <summary>The content server. It tells clients which content is current and where to play, and delivers the content.</summary>
 public sealed class ContentPages(ContentShelf shelf, HomeSettings settings)
 {
+    // Clients on all systems use this name in the addresses.
     private const string Platform = "_android";
 
     /// <summary>

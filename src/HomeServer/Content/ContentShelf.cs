@@ -102,6 +102,8 @@ public sealed class ContentShelf(string content, string folder)
     {
         string part = Path.Combine(folder, "part");
         ContentBundle.Write(part, files);
+        // Clients check only the beginning of a bundle. `ContentBundle.Write` puts a hash of all its files there, so the checksum changes
+        // with each of them.
         byte[] start = new byte[Crc32.Span];
         using (FileStream bundle = File.OpenRead(part))
         {

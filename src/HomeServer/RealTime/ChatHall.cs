@@ -28,7 +28,9 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     /// <summary>Largest number of bytes in the history that a client gets.</summary>
     private const int LongestHistory = 24_000;
 
-    /// <summary>Time after leaving a team in which a player may still send notices to it.</summary>
+    /// <summary>
+    /// Time after leaving a team in which the player's client may still send some messages to it, see <see cref="TeamJustLeft"/>.
+    /// </summary>
     private const int GraceSeconds = 60;
 
     /// <summary>Number of messages that one player may send to his team within <see cref="MostLinesWithin"/> seconds.</summary>
@@ -399,8 +401,8 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
             // another member's request can be cancelled only when it is no longer open, for example because the card was given
             Cmd.cardExchangeCancel => named == speaker.user.uid
                 || !team.exchanges.Exists(exchange => exchange.uid == named && exchange.state == K.HTTP.CardExchangeState.PROCEED_EXCHANGE),
-            // this includes `friendlyMatch_TeamCancel`: a member who accepts another one's match invitation sends it to remove that
-            // invitation
+            // This includes `friendlyMatch_TeamCancel`. Clients also send it for another member: when they accept his match invitation, or
+            // remove him from the team.
             _ => true,
         };
     }
@@ -469,7 +471,10 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     private TeamState? TeamOf(Account account) =>
         account.teamId != 0 && accounts.Teams.Find(account.teamId) is { } team && team.Find(account.user.uid) != null ? team : null;
 
-    /// <summary>The team that a player has just left. His client posts the notice about it afterwards.</summary>
+    /// <summary>
+    /// The team that a player has just left, if this message may still go there. His client posts the notice about it only afterwards, and
+    /// the message that withdraws his card request can arrive late.
+    /// </summary>
     private TeamState? TeamJustLeft(Account account, string content) =>
         KindOf(content) is Cmd.team_notice or Cmd.cardExchangeCancel && now() - account.leftTeamTime <= GraceSeconds
             ? accounts.Teams.Find(account.leftTeam)

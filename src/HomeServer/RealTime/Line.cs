@@ -119,7 +119,10 @@ public sealed class Line(TcpClient client, Stream stream, Sessions sessions)
             Close();
     }
 
-    /// <summary>Checks that the session belongs to this player, and that the connection was not used for another player before.</summary>
+    /// <summary>
+    /// Sets <see cref="Uid"/>, if the session belongs to this player and the connection was not used for another player before.
+    /// </summary>
+    /// <returns>False if the connection can't be used for this player.</returns>
     public bool Prove(long uid, string sid)
     {
         if (!sessions.IsOpen(uid, sid) || (Uid != 0 && Uid != uid))

@@ -6,7 +6,7 @@ namespace RuneClash.HomeServer;
 /// The clock for battles and the search for opponents, in milliseconds. It doesn't count the time in which the computer slept, even if the
 /// system's clock does.
 /// </summary>
-/// <param name="machine">A steady clock.</param>
+/// <param name="machine">A clock in milliseconds that nobody can set. It may count the time in which the computer slept.</param>
 public sealed class WakingClock(Func<long> machine)
 {
     /// <summary>

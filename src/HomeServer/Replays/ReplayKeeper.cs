@@ -76,6 +76,7 @@ public static class ReplayKeeper
             if (account.replays.Count > MostOfOnePlayer && setup.Mode != GAME_TYPE.Arena_sealed_trial)
                 account.replays.RemoveAt(0);
         }
+        // These guests are spectators of the battle. They can open the replay, too.
         foreach (long guest in room.Guests)
             accounts.Change(guest)?.watched = (room.GameId * SeatsAtMost) + Array.FindIndex(setup.Seats, static seat => !seat.IsComputer);
         Forget(accounts, now);

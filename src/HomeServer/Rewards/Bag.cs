@@ -51,6 +51,7 @@ public sealed class Bag(Account account, long now)
     /// <returns>The goods as the client shows them. For a box or a package, `pack` lists what was in it.</returns>
     public Goods Add(REWARD_TYPE type, int id, int count) => Add(type, id, count, ColorsOfHeralds);
 
+    /// <summary><paramref name="led"/> limits the colours of the cards in boxes, see <see cref="PrizeDraw.Open"/>.</summary>
     private Goods Add(REWARD_TYPE type, int id, int count, enumCardColor led)
     {
         Goods goods = new()
@@ -222,7 +223,7 @@ public sealed class Bag(Account account, long now)
         int kept = Math.Min(reward.amount, room);
         card.count += isHerald ? 0 : kept;
         cards.Add(card);
-        // a player who already has the Herald gets the Herald's price in the shop instead
+        // a player who already has the Herald gets what the Herald costs in the shop, or gold if the shop doesn't sell this Herald
         ShopPackageList? paid =
             isHerald && !reward.isNew
                 ? Array.Find(
@@ -253,7 +254,9 @@ public sealed class Bag(Account account, long now)
         }
     }
 
-    /// <summary>Gives the deck that belongs to a new Herald, and those of its cards that the player lacks.</summary>
+    /// <summary>
+    /// Gives the player the missing cards of the deck that belongs to a new Herald. Adds the deck itself if a deck slot is free.
+    /// </summary>
     private void Equip(int herald)
     {
         if (DB.Instance.deckDefaultTable.Values.FirstOrDefault(row => row.HR_ID == herald) is not { } row)

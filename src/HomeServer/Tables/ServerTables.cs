@@ -3,7 +3,9 @@ using K.Shop;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>The tables with prices and rewards. They are loaded after the tables of the battle logic.</summary>
+/// <summary>
+/// The server's tables: prices, rewards, the release of Heralds, and forbidden words. They are loaded after the tables of the battle logic.
+/// </summary>
 public static class ServerTables
 {
     private static readonly string[] Languages = ["KR", "EN", "JA", "TW", "IT", "FR", "ES", "DE", "PT", "RU", "TR", "TH", "ID", "CN"];
@@ -25,7 +27,7 @@ public static class ServerTables
     public static ShopPackageList Product(int id) => Rewards.Shop.First(product => product.id == id);
 
     /// <summary>Price of a service, such as a new name for the team; null = it can't be bought that often.</summary>
-    /// <param name="sequence">1 = the first purchase, 2 = the second one; 0 = the price is always the same.</param>
+    /// <param name="sequence">1 = the first purchase of the day, 2 = the second one; 0 = the price is always the same.</param>
     public static ShopPackageList? PriceOf(CONTENT_PRODUCT_TYPE type, int sequence = 0) =>
         Rewards.Shop.FirstOrDefault(product => product.productType == type && (sequence == 0 || product.resetSequence == sequence));
 

@@ -13,6 +13,7 @@ internal static class TeamNotices
         {
             "TEAM_MSG_CHAT_NOTICE_JOIN" => IsMember(accounts, team, first),
             "TEAM_MSG_CHAT_NOTICE_LEAVE" => first == speaker.user.nick && team.Find(speaker.user.uid) == null,
+            // it can't be found out any more whether `second` was a member until now, so only the length is limited
             "TXT_TEAM_KICED" => first == speaker.user.nick
                 && second.Length <= LongestName
                 && !IsMember(accounts, team, second)

@@ -40,8 +40,8 @@ public sealed class PastMission
     public List<Share> members = [];
 
     /// <summary>
-    /// The points that a <see cref="TeamMember"/> had at the end of the mission. He keeps those of two weeks: `points` in `week`, and
-    /// `before` in `weekBefore`.
+    /// The points of one member when the mission ended. A <see cref="TeamMember"/> has points for two weeks: `points` are those of `week`,
+    /// and `before` those of `weekBefore`.
     /// </summary>
     public sealed class Share
     {

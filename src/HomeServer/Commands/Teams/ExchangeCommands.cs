@@ -95,8 +95,8 @@ public static class ExchangeCommands
         own.state = CardExchangeState.COMPLETE_EXCHANGE;
         TeamCardExchangeCompleteResponse reply = bag.Tell(new TeamCardExchangeCompleteResponse { cardExchange = own }, goods);
         reply.card = call.Account.cards.Find(card => card.cardBaseId == own.receiveCardId);
-        // The client gets the gain by comparing `card` with its own count. It reads `cards` first, which would already have changed that
-        // count.
+        // To find out how many copies the player has gained, the client compares `card` with the number that it knows. `cards` would update
+        // that number before, so the difference would be 0.
         reply.cards = null;
         return reply;
     }

@@ -294,7 +294,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
     {
         if (SeatOf(entry, enumTeam.Blue) is not { } seat)
             return;
-        // the server always plays the AI opponent, because a client could hold back its opponent's cards
+        // The server itself plays the AI opponent. If the client did, a cheating player could keep his opponent from playing cards.
         if (entry.Mode == GAME_TYPE.Arena_sealed_trial)
         {
             AIInfo ai = maker.OpponentOf(entry.Line.Uid, entry.Mode);

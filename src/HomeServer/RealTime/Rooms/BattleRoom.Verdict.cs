@@ -9,7 +9,7 @@ namespace RuneClash.HomeServer;
 public sealed partial class BattleRoom
 {
     /// <summary>
-    /// Milliseconds for which the room waits after the end of a battle for slower clients and spectators, who see the end later.
+    /// Milliseconds for which the room waits at most after the end of a battle for slower clients and spectators, who see the end later.
     /// </summary>
     private const int LongestLinger = 300_000;
 

@@ -25,7 +25,7 @@ internal sealed class RecentState(GameMain match, GameUser player)
     /// <summary>Areas in which the player could drop cards, with the frame in which each was recorded.</summary>
     private readonly Queue<(int Frame, K.Vector3 Centre, float Radius)> circles = [];
 
-    /// <summary>Indexes of the areas in which the player can't drop cards, with the frame in which each was closed.</summary>
+    /// <summary>Indexes of the areas in which the player can't drop cards, with the frame in which each was first recorded.</summary>
     private readonly Dictionary<int, int> closed = [];
 
     /// <summary>Last frame in which he could use his Herald's skill.</summary>

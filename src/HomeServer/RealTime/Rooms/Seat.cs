@@ -51,7 +51,9 @@ public sealed class Seat(PlayerList.Player player, string gameKey)
     /// <summary>The player has joined another battle and can't come back to this one.</summary>
     public bool HasLeft { get; set; }
 
-    /// <summary>The player left before he saw the end. The battle counts as lost for him, whatever its result is.</summary>
+    /// <summary>
+    /// The player joined another battle before he saw the end of this one. This one counts as lost for him, whatever its result is.
+    /// </summary>
     public bool HasGivenUp { get; set; }
 
     /// <summary>Message for the player's team at the end of a friendly match.</summary>
