@@ -2,7 +2,7 @@ namespace RuneClash.Net;
 
 public static partial class ChatMsgCommander
 {
-    /// <summary>Kinds of messages that clients get from the chat server.</summary>
+    /// <summary>Kinds of messages that clients send each other through the chat server.</summary>
     public enum Cmd
     {
         offline = 1,

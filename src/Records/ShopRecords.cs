@@ -151,7 +151,7 @@ public partial class BillingVerifyRMRequest : Request
         Locate();
     }
 
-    /// <summary>Fills in the player's country, time zone and store. Only the client implements this.</summary>
+    /// <summary>Fills in all fields. Only the client implements this.</summary>
     partial void Locate();
 }
 

@@ -89,8 +89,8 @@ public sealed class ContentBundle : IFilePack, IDisposable
     public void Dispose() => archive.Dispose();
 
     /// <summary>
-    /// Name of the bundle for a file. Usually a folder is a bundle. Scenes, boards and films are divided further, for example because a
-    /// game can be installed with only some of the boards.
+    /// Name of the bundle for a file. Usually a folder is a bundle. Scenes, boards and films are divided further, so that clients don't
+    /// download all of them again when one has changed.
     /// </summary>
     private static string BundleOf(string name)
     {

@@ -5,8 +5,9 @@ using System.Text;
 namespace RuneClash.Shared;
 
 /// <summary>
-/// Calculates a version from all tables and the other files that battles use. Replays store it, because after a change of these files a
-/// replay could show another battle. Pictures and sounds don't change the version.
+/// Calculates a version from all tables and the other files that battles use. Pictures and sounds don't change it. With different versions,
+/// two computers could show different battles. So the server compares the versions of two players before they meet, and replays store the
+/// version.
 /// </summary>
 public static class ContentVersion
 {

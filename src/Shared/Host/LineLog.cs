@@ -74,7 +74,10 @@ public sealed class LineLog : IDebugLog
 
     public override void LogForProfile(string log) => Add(LogicLogLevel.BreadCrumb, log);
 
-    /// <summary>No window can show a popup, so its text becomes an error message, whatever the flag says.</summary>
+    /// <summary>
+    /// Programs that use this log have no windows for popups. So the text becomes an error message, even if
+    /// <paramref name="printErrorLog"/> is false.
+    /// </summary>
     public override void ShowPopup(bool printErrorLog, string msg) => LogError("[popup] " + msg);
 
     public override void ShowPopup(bool printErrorLog, string format, params object?[] args) =>

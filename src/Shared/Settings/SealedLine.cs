@@ -28,7 +28,7 @@ public static class SealedLine
         new()
         {
             TargetHost = "home",
-            // don't use the certificate authorities of this system
+            // Only the fingerprint counts. So don't use the certificate authorities of this system, and check nothing online.
             CertificateChainPolicy = new X509ChainPolicy
             {
                 TrustMode = X509ChainTrustMode.CustomRootTrust,

@@ -20,7 +20,8 @@ public static class SystemParts
         if (!OperatingSystem.IsLinux())
             return null;
         // If there is no ICU library, the program runs without it. Texts are then sorted, compared and formatted without the rules of any
-        // language. A server that this program starts gets the same variables.
+        // language. The second variable lets the program still create the `CultureInfo` of a language. A server that this program starts
+        // gets the same variables.
         IEnumerable<int> versions = Enumerable.Range(OldestCultures, NewestCultures - OldestCultures + 1).Reverse();
         if (!versions.Any(static version => Has($"libicuuc.so.{version}")))
         {

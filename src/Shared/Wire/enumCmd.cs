@@ -1,6 +1,9 @@
 namespace K.HTTP;
 
-/// <summary>The commands of the home server's HTTP API. Requests contain the name of the command.</summary>
+/// <summary>
+/// The commands of the home server's HTTP API. Requests contain the name of the command. Some commands are not used: the client doesn't
+/// send them, and the server doesn't handle them.
+/// </summary>
 public enum enumCmd
 {
     channelaccountinfo = 1,
