@@ -4,9 +4,9 @@ using K.HTTP;
 namespace RuneClash.Net;
 
 /// <summary>
-/// Writes and parses the texts that game clients send each other through the chat server, which checks them. A text is <c>cmd=</c> with the
-/// number of a <see cref="Cmd"/>, followed by <c>&amp;key=value</c> pairs. Values are not escaped. Text that players type therefore comes
-/// last, and each <c>&amp;</c> in it is replaced.
+/// Writes and parses the texts that game clients send each other through the chat server. A text is <c>cmd=</c> with the number of a
+/// <see cref="Cmd"/>, followed by <c>&amp;key=value</c> pairs. Values are not escaped. So a message that a player types comes last, and
+/// each <c>&amp;</c> in it is replaced. Names can't contain <c>&amp;</c>.
 /// </summary>
 public static partial class ChatMsgCommander
 {

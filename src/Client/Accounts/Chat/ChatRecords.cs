@@ -6,7 +6,7 @@ public sealed class FriendlyMatchInfo(ChatMsgCommander.Cmd cmd, string name, lon
     public string name { get; } = name;
     public long uId { get; } = uId;
 
-    /// <summary>Server time at which it was sent, or 0 if it has just arrived.</summary>
+    /// <summary>For <see cref="FriendlyMatchManager"/>: server time at which the message was sent, or 0 if it has just arrived.</summary>
     public long timeStamp { get; set; }
 
     public int rankId { get; init; }

@@ -29,7 +29,7 @@ public sealed class FriendlyMatchManager : Singleton<FriendlyMatchManager>, IInv
     /// <summary>Number of the deck with which the player fights friendly matches.</summary>
     public static int SelectedDeckNo { get; set; }
 
-    /// <summary>The player himself has asked his team for the friendly match for which he waits or which he is about to enter.</summary>
+    /// <summary>The player has asked his team for a friendly match that has not begun yet. False for the member who accepts.</summary>
     public static bool IsMaster { get; set; }
 
     /// <summary>

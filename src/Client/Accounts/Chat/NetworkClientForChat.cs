@@ -244,7 +244,7 @@ public sealed class NetworkClientForChat
 
     /// <summary>Loads the list of friends, because another player has accepted an invitation or ended the friendship.</summary>
     private static void LoadFriends() =>
-        MainSystem.HttpClient?.send<FriendListResponse>(new FriendListRequest(), null, static _ => { }, true, false);
+        MainSystem.HttpClient?.send<FriendListResponse>(new FriendListRequest(), null, static _ => { }, showIndicator: false);
 
     /// <summary>
     /// Loads the team, because somebody has let the player in or removed him. Does nothing while a request of the player himself changes

@@ -7,8 +7,8 @@ using K.Utils;
 namespace RuneClash.Net;
 
 /// <summary>
-/// Keeps the connection to the chat server, and sends messages to friends and the team. Without a connection they are dropped, unless the
-/// method says otherwise.
+/// Keeps the connection to the chat server, and sends messages to friends and the team. Without a connection messages are lost, unless the
+/// comment of a method says otherwise.
 /// </summary>
 public sealed class TalkSystem : Singleton<TalkSystem>
 {

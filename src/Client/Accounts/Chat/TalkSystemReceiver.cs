@@ -4,7 +4,9 @@ using static RuneClash.Net.ChatMsgCommander;
 
 namespace RuneClash.Net;
 
-/// <summary>Turns texts from team members into entries of the team's chat rooms, into invitations, and into online states.</summary>
+/// <summary>
+/// Handles texts from team members: entries of the team's chat rooms, invitations, changes of the team's notice, and online states.
+/// </summary>
 public static class TalkSystemReceiver
 {
     public static void ReceiveChatMsg(TeamChat msg)

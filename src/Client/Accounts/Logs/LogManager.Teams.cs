@@ -6,8 +6,9 @@ namespace Orvick;
 
 public partial class VelmoraSDK
 {
-    // Logs of teams and their members. Each log has two numbers, `logId` and `detailId`, followed by its columns. The column FQ7 is the
-    // number of days in a row on which the player was active.
+    // Logs of teams and their members. Each log has two numbers, such as 8 and 2, followed by its columns. `Is` sets the value of a column.
+    // Columns without it, such as `TeamID`, get their value from `Readers`. `FQ7` is the number of days in a row on which the player was
+    // active. `MappingKey` connects a log with those of the changed items and money.
     public partial class LogManager
     {
         private int prevTeamMemberGrade;

@@ -1,6 +1,9 @@
 using System.Globalization;
 
-/// <summary>Reports events for marketing statistics, such as "login" or "shop_enter". Here they are only written to the log.</summary>
+/// <summary>
+/// Reports events for marketing statistics, such as "login" or "shop_enter". Here they are only written to the log, and only if the log of
+/// the platform is on.
+/// </summary>
 public static class MarketingSDK
 {
     private static string userId = "";

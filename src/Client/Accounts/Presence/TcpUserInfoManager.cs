@@ -16,7 +16,7 @@ public sealed class TcpUserInfoManager : Singleton<TcpUserInfoManager>
 
     public IReadOnlyDictionary<long, TcpUserInfo> UserTable => userTable;
 
-    /// <summary>Does nothing, because there is nothing to prepare.</summary>
+    /// <summary>Does nothing. Nothing calls it at present.</summary>
     public void Init() { }
 
     public TcpUserInfo? FindUserInfo(long uid) => userTable.GetValueOrDefault(uid);

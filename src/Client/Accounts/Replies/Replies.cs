@@ -11,7 +11,9 @@ public partial class Response
     /// <summary>Stores on how many days in a row the player was active.</summary>
     protected void CountLogins() => Player.UpdateContinuousLogin(_fq7);
 
-    /// <summary>Sends the player's name, rank and team and the Herald of his current deck to his friends and his team.</summary>
+    /// <summary>
+    /// Sends friends and team members the player's name, portrait, rank, rank points and team, and the Herald of his current deck.
+    /// </summary>
     protected static void TellFriends()
     {
         if (TcpClients.WasCreated)

@@ -26,7 +26,7 @@ public partial class NetworkClientForGame
             });
 
     /// <summary>
-    /// Packets that arrive while the draft window opens. Many can come at once after the computer slept. null at all other times.
+    /// Packets that arrive while the window of a new draft opens. Many can come at once after the computer slept. null at all other times.
     /// </summary>
     private List<RecvPacket>? earlyPackets;
 

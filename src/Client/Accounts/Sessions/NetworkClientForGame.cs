@@ -17,7 +17,7 @@ public partial class NetworkClientForGame
     private const float FoundToastSeconds = 1;
     private const float ComplaintSeconds = 2;
 
-    /// <summary>Moves of the players that arrive before the battle's scene can handle them.</summary>
+    /// <summary>Commands of the players (<see cref="CmdNo.move"/>) that arrive before the battle's scene can handle them.</summary>
     protected readonly List<RecvPacket> unusedPackets = [];
 
     /// <summary>Called when the battle was cancelled, is over, accepts no more spectators, or needs another version of the game.</summary>
@@ -92,7 +92,7 @@ public partial class NetworkClientForGame
             OnRecvPacketProcess(p!);
     }
 
-    /// <summary>Hands over the moves that arrived too early. The battle's scene calls this before it handles new packets.</summary>
+    /// <summary>Hands over the commands that arrived too early. The battle's scene calls this before it handles new packets.</summary>
     public void ProcessUnusedPackets(Action<TcpResult, RecvPacket?> receiver)
     {
         RecvPacket[] early = [.. unusedPackets];

@@ -3,7 +3,7 @@ using K.NetworkPackets;
 
 namespace RuneClash.Net;
 
-/// <summary>Finds the text for an error of a real-time server.</summary>
+/// <summary>Finds the text for an error that the server for battles, or the one that searches for opponents, has reported.</summary>
 public static class NetworkExtension
 {
     public static string GetErrorMsg(this RecvPacket p) =>

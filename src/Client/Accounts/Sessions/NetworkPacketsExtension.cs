@@ -4,7 +4,7 @@ using Card = K.NetworkPackets.Card;
 
 namespace RuneClash.Net;
 
-/// <summary>Creates the packets that join a battle from <see cref="UserData"/>, and converts decks to <see cref="AiDeck"/>.</summary>
+/// <summary>Creates the packets with which the player joins or watches a battle, and converts decks to <see cref="AiDeck"/>.</summary>
 public static class NetworkPacketsExtension
 {
     /// <summary>Returns 0 if the season is unknown.</summary>

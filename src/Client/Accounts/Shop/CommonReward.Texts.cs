@@ -48,8 +48,8 @@ public static partial class CommonReward
             : StringTable.Get("TXT_OVERLAP_ETC");
 
     /// <summary>
-    /// For a box of the type <see cref="RandomBoxInfo_UIType.Aura_One"/>, the number of cards of its highest guaranteed rarity. For other
-    /// rewards, <paramref name="amount"/>.
+    /// Returns <paramref name="amount"/>, except for boxes of the type <see cref="RandomBoxInfo_UIType.Aura_One"/>. For these, returns the
+    /// number of cards of the highest rarity that is always in the box. No box in the tables has this type.
     /// </summary>
     public static int GetAmount(REWARD_TYPE type, int id, int amount)
     {

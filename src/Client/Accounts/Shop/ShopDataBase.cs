@@ -191,11 +191,11 @@ public sealed class ShopData(ShopPackageList product, ShopPackages? bought, Spot
                 : spot.IsActive(now) ? Shop_SaleButtonStatus.SELL
                 : Shop_SaleButtonStatus.SELL_STOP;
         }
-        Shop_SaleButtonStatus cards = GetSaleStatusByType();
+        Shop_SaleButtonStatus statusByCard = GetSaleStatusByType();
         return IsBoughtOut ? Shop_SaleButtonStatus.FULL_BUY_COUNT
             : Product.endTimestamp > 0 && now >= Product.endTimestamp ? Shop_SaleButtonStatus.SELL_EXPIRE
             : now >= Product.dueTimestamp && now < Product.startTimestamp ? Shop_SaleButtonStatus.COMING_SOON
-            : cards != Shop_SaleButtonStatus.NONE ? cards
+            : statusByCard != Shop_SaleButtonStatus.NONE ? statusByCard
             : now < Product.startTimestamp ? Shop_SaleButtonStatus.SELL_STOP
             : Shop_SaleButtonStatus.SELL;
     }

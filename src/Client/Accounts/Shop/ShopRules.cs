@@ -26,7 +26,7 @@ public static class ShopPackageRules
 
     extension(ShopPackageList product)
     {
-        /// <summary>Id of the product in the store. Empty for products that cost gold or gems.</summary>
+        /// <summary>Id of the product in the store. Empty for products that are free or cost gold or gems.</summary>
         public string itemID => product.googleId;
 
         public bool isIAP => product.googleId.Length > 0;
@@ -70,9 +70,7 @@ public static class ShopPackageRules
         }
     }
 
-    /// <summary>
-    /// Creates a reward. `checkAlreadyOwn` is set for emoticons and portraits, because a player can own each of them only once.
-    /// </summary>
+    /// <summary>Creates a reward. `checkAlreadyOwn` puts a check mark on emoticons and portraits that the player already owns.</summary>
     private static Reward Good(REWARD_TYPE type, int id, int amount) =>
         new()
         {

@@ -29,7 +29,7 @@ public sealed partial class UserData
         /// <summary>The pass was bought.</summary>
         public bool is_lumen;
 
-        // points up to which the rewards of each track have been taken
+        // points up to which the free rewards, those of the bought pass and the bonus rewards have been taken
         public int free_complete_point;
         public int lumen_complete_point;
         public int bonus_complete_point;

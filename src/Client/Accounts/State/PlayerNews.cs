@@ -60,6 +60,11 @@ public sealed class PlayerNews
 
     /// <summary>The list of friends was replaced. The chat needs this event and the next two to know who is online.</summary>
     public event Action? FriendListReplaced;
+
+    /// <summary>
+    /// The player has a new friend. Not raised if the online state of this friend is already known, for example because he is in the same
+    /// team.
+    /// </summary>
     public event Action<long>? FriendAdded;
     public event Action<long>? FriendRemoved;
 

@@ -25,7 +25,10 @@ public sealed partial class UserData
         public bool isFriendlyMatch;
         public GAME_TYPE gameType;
 
-        /// <summary>The AI opponent, if the server has announced one. null in other battles.</summary>
+        /// <summary>
+        /// The AI player in a battle of the arena's trial mode. null in other battles, because clients are not told there that an opponent
+        /// is an AI player.
+        /// </summary>
         public AIInfo? aidata;
 
         public bool isLumenTV;

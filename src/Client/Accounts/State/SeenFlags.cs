@@ -3,7 +3,9 @@ using K.Utils;
 
 namespace RuneClash.Accounts;
 
-/// <summary>Stores on this computer what an account has seen: a flag for each thing, and a list with the ids of the seen things.</summary>
+/// <summary>
+/// Stores on this computer what an account has seen, with a flag for each thing. A list of ids is stored too, but has no effect.
+/// </summary>
 /// <param name="flagFormat">Key of a flag. {0} is the player id, {1} the id of the thing.</param>
 public sealed class SeenFlags(string flagFormat, string listFormat)
 {

@@ -43,7 +43,7 @@ public sealed partial class UserData
         return isLimited ? most : level;
     }
 
-    /// <summary>The level up to which this rank allows upgrades. If the card has already reached it, <paramref name="level"/>.</summary>
+    /// <summary>The level up to which this rank allows upgrades, or <paramref name="level"/> if the card's level is higher.</summary>
     public static int GetCardCurrentMaxLevel(int rankId, int level, out bool isReached)
     {
         int most = rankId + OutGameConfigration.configData.CARD_LEVELUP_LIMITED;

@@ -57,7 +57,9 @@ public sealed partial class UserData
 
     public void SetCurrentDeckMapColor(enumCardColor mapColor) => GetSimpleDeckByDeckNo(CurrentDeckIndex)?.mapColor = mapColor;
 
-    /// <summary>Stores the Herald of the current deck. Called when a battle has ended.</summary>
+    /// <summary>
+    /// Stores the Herald of the current deck. Called when a battle has ended. The game doesn't use the stored values at present.
+    /// </summary>
     public void SetLastHrInfo()
     {
         m_LastHrId = m_LastHrSkinId = 0;
@@ -117,9 +119,8 @@ public sealed partial class UserData
         }
     }
 
-    /// <summary>
-    /// Stores a deck from the server under the deck's own number. Its levels are updated, because those from the server can be out of date.
-    /// </summary>
+    /// <summary>Stores a deck from the server. Its levels are updated, because those from the server can be out of date.</summary>
+    /// <param name="deckNo">Has no effect. The deck contains its own number.</param>
     public void SetDeckByDeckNo(int deckNo, SimpleDeck? deck)
     {
         if (deck == null)

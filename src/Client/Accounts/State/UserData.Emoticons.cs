@@ -40,8 +40,7 @@ public sealed partial class UserData
     public bool IsEquipedEmoticon(int emoticonId) => emoticons.Find(own => own.emoticonId == emoticonId) is { state: 2 };
 
     /// <summary>
-    /// Emoticons of the Lumen Pass that the player doesn't own, from the first season of the year up to season
-    /// <paramref name="seasonGroupId"/>.
+    /// Emoticons that the player doesn't own, from the Lumen Passes of this year up to season <paramref name="seasonGroupId"/>.
     /// </summary>
     public List<Emoticon> GetPreviousLumenPassEmoticon(int seasonGroupId) =>
         emoticons.FindAll(own =>

@@ -29,6 +29,10 @@ public sealed partial class UserData
 
         public bool IsOngoing() => start_time <= KServerTime.GetTime() && KServerTime.GetTime() < end_time;
 
+        /// <summary>
+        /// The number in the texts about the event. With `DISPLAY_TYPE` 1, the value is a bonus in percent and is shown as a factor: 100
+        /// becomes 2.
+        /// </summary>
         public int GetDisplayValue() =>
             DB_OutGame.Instance.FindTEventData((int)event_type)?.DISPLAY_TYPE switch
             {
@@ -81,7 +85,7 @@ public sealed partial class UserData
         AddEventListToNotifier();
     }
 
-    /// <summary>Tells listeners to find out when the next event begins or ends.</summary>
+    /// <summary>Tells listeners that the list of events or the server time has changed.</summary>
     public void AddEventListToNotifier() => News.TellEvents();
 
     public List<Event> GetEventList() => eventList;

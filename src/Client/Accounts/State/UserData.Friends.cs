@@ -66,8 +66,8 @@ public sealed partial class UserData
     }
 
     /// <summary>
-    /// Takes the data that a friend's client has sent about its player. It lacks the mastery points of his last Herald. The known points
-    /// stay if the Herald is still the same, otherwise they become 0.
+    /// Takes the data that a friend's client has sent about its player. It lacks the time of his last login and the mastery points of his
+    /// last Herald. The known time stays. The known points stay if the Herald is still the same, otherwise they become 0.
     /// </summary>
     public void UpdateFriendInfo(Friend? friend)
     {

@@ -73,7 +73,10 @@ public sealed partial class UserData
 
     public int GetRESETCOIN() => GetChargedItemCount(ResetCoinId, 0);
 
-    /// <summary>Seconds until the next refill of an item. -1 if there is no such item.</summary>
+    /// <summary>
+    /// Seconds until the next refill of an item. 0 if the item is full, or if the client must wait for the server's next reply. -1 if there
+    /// is no such item.
+    /// </summary>
     public int GetChargedItemRemainTime(int id) =>
         FindChargedItem(id) is { } held && DB_OutGame.Instance.FindChargedItemProperty(id) is { } row
             ? held.GetRemainTime(row.CHARGE_VALUE, row.CHARGE_MAX, row.CHARGE_PER_SEC)

@@ -70,7 +70,7 @@ public sealed partial class UserData
         loginType = enumLoginType.Old;
     }
 
-    /// <summary>Clears <see cref="ReviewState_"/>, because the account is new.</summary>
+    /// <summary>Clears <see cref="ReviewState_"/>. It is stored on this computer and may come from another account.</summary>
     public static void OnFirstLogin() => ReviewState_ = ReviewState.None;
 
     /// <summary>Marks everything that the player owns as seen.</summary>

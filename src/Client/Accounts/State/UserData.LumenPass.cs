@@ -10,7 +10,7 @@ public sealed partial class UserData
     public LumenPass lumenPass = new();
     public LumenPassSchedule[]? lumenPassScheduleList;
 
-    /// <summary>Number of the day's pass points from battles at which the result screens begin to count.</summary>
+    /// <summary>The day's pass points from battles before the server's last update. The result screens count up from this number.</summary>
     public int cachedLumenPassDailyPoint;
 
     public LumenPassCurrentSeason CurrentLumenPass => lumenPass.current;

@@ -8,7 +8,7 @@ namespace RuneClash.Accounts;
 // The account, and its progress in ranked battles.
 public sealed partial class UserData
 {
-    /// <summary>What has increased since the player was last in the lobby, which resets these flags. No window reads them.</summary>
+    /// <summary>What has increased since the lobby last reset these flags. Only tests read them.</summary>
     [Flags]
     public enum RankChangeNoticeMask
     {
@@ -67,7 +67,7 @@ public sealed partial class UserData
 
     public int prevJudgeScore { get; set; }
 
-    /// <summary>A score from the server. The client only logs it.</summary>
+    /// <summary>A score that a server can send. The home server doesn't, so it is always 0. The client only logs it.</summary>
     public int judgeScore
     {
         get;
@@ -215,7 +215,9 @@ public sealed partial class UserData
             modes = modes.Renewed(data, mode => mode != null && mode.id == data.id);
     }
 
-    /// <summary>Finds the picture for rank points, which depends on the tier. Returns false for other items.</summary>
+    /// <summary>
+    /// Finds the picture for rank points, which depends on the tier. Returns false for other items, and if there is no such tier.
+    /// </summary>
     public static bool MatchPointConvert(int tierId, int itemId, out string atlas, out string image)
     {
         TierProperty? tier = isGameResultItem(itemId) ? DB.Instance.FindTierProperty(tierId) : null;

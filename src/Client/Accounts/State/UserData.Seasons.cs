@@ -76,7 +76,10 @@ public sealed partial class UserData
 
     public int GetCurSeasonRemainTime() => m_SeasonTimer.IsRunning() ? Math.Max(0, (int)m_SeasonTimer.GetRemainTime()) : 0;
 
-    /// <summary>Called when the season ends. Loads the next one, but not during a tutorial.</summary>
+    /// <summary>
+    /// Called when the season ends. Loads the next one. During a tutorial it loads nothing, and the lobby announces the new season
+    /// afterwards.
+    /// </summary>
     public void FinishRankSeasonTimer()
     {
         if (MainSystem.GameMain.IsTutorial)

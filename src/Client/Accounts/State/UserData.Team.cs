@@ -73,7 +73,10 @@ public sealed partial class UserData
     /// <summary>Keeps the message that the player was removed from his team, until the lobby can show it.</summary>
     public void NoteLostTeam(LostTeam lost) => lostTeam = lost;
 
-    /// <summary>Returns the stored message only once. null if the player has joined a team again.</summary>
+    /// <summary>
+    /// Returns the stored message only once. null if there is none, if the player has joined a team again, or if another account has signed
+    /// in.
+    /// </summary>
     public LostTeam? TakeLostTeam()
     {
         LostTeam? lost = lostTeam;

@@ -141,7 +141,7 @@ public sealed partial class DB_OutGame : Singleton<DB_OutGame>
             randomBoxCompositionTable.GroupOf(row.BOX_GROUP_ID).Add(row);
     }
 
-    /// <summary>Takes from the server which Heralds are released, and when. Without a list, none counts as released.</summary>
+    /// <summary>Replaces the table `hr_scheduler` by the rows from the server. They say which Heralds are released, and when.</summary>
     public void SetHrScheduler(HrSchedulerProperty[]? rows)
     {
         hrSchedulerTable.Clear();

@@ -30,7 +30,9 @@ public enum enumChatContainer
     FriendlyMatch = 3,
 }
 
-/// <summary>An entry of the team's chat. The chat rooms and the screens share the same object.</summary>
+/// <summary>
+/// An entry of the team's chat. Its room in <see cref="TeamChatManager"/> and the windows that show it use the same object.
+/// </summary>
 public sealed class TEAMCHAT
 {
     public string Tag = "";

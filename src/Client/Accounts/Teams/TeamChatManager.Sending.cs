@@ -34,6 +34,7 @@ public sealed partial class TeamChatManager
     {
         if (!IsOnline("TEAM_MSG_SERVER_CHAT_TRANSFER_FAIL") || !CheckSendLimit())
             return false;
+        // A typed text that begins like an emoticon gets a space in front, so that it is shown as text.
         TalkSystem.Instance.SendChatMsgToTeamAllSurely(
             CmdNo.TEAM_CHAT,
             MsgTeamChat(text.StartsWith(EmoticonKey, StringComparison.Ordinal) ? " " + text : text)
@@ -75,7 +76,9 @@ public sealed partial class TeamChatManager
         );
     }
 
-    /// <summary>Sends an invitation to a friendly match. Without a connection it is sent later.</summary>
+    /// <summary>
+    /// Sends an invitation to a friendly match. Without a connection it is sent later, if the player still waits for an opponent then.
+    /// </summary>
     /// <param name="server">The match server at which the player waits.</param>
     public void SendFriendyMatch_Team(TcpServer server)
     {

@@ -51,8 +51,8 @@ public partial class TeamLumenPass
     {
         if (buyPassRewardSeasonId == 0)
             return true;
-        // `buyPassRewardSeasonId` is the season in which the player last took such a gift. If it is over, all gifts are offered except
-        // those of the previous season.
+        // `buyPassRewardFuids` are the members whose gifts the player took in the season `buyPassRewardSeasonId`. In a new season this list
+        // no longer counts. The chat can still show purchases of the previous season, but their gifts can't be taken any more.
         return buyPassRewardSeasonId == MainSystem.userData.lumenPassSeasonId
             ? !Array.Exists(buyPassRewardFuids ?? [], rewarded => rewarded == uid)
             : lumenPassSeasonId != MainSystem.userData.lumenPass.prev.season_id;
