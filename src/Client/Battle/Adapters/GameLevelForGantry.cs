@@ -33,13 +33,14 @@ public sealed class GameLevelForGantry : GameLevel
             return;
         string plane = blue.BASE_PREFAB;
         if (red.BASE_PREFAB != plane)
+            // for example "plane_1_2" for the maps "plane_1" and "plane_2"
             plane += red.BASE_PREFAB[red.BASE_PREFAB.LastIndexOf('_')..];
         levelManager?.SetPlane(plane);
     }
 
     /// <summary>
-    /// Creates the decoration that stands on a blocked square. The decorations of both teams get the same parent, because their positions
-    /// don't depend on it.
+    /// Creates the decoration that stands on a blocked square. No level has one at present. Its parent is always that of the red half. This
+    /// makes no difference, because `position` is a place in the world.
     /// </summary>
     public override void CreateBlockTile(enumTeam team, PathNodePreference_BlockTile blockTile, Vector3 position) =>
         levelManager?.CreateBlockTile(enumTeam.Red, blockTile, position);

@@ -112,6 +112,7 @@ public class GameMainForGantry : GameMain
             if ((Simulator_.CurrentFrameCount == 0 && IsReplay) || UserManager_.BottomUser is not { } bottom)
                 return;
             GUIEmoticon? shown = SceneGame.Instance?.inGameUI.OrNone()?.EmoticonIcons.OrNone();
+            // a spectator has sent it to one of the players
             if (emoticon.observerTargetUid != 0)
             {
                 if (emoticon.observerTargetUid > 0)

@@ -2,7 +2,9 @@ using K.Network;
 
 namespace K.Logic;
 
-/// <summary>Runs the frames of a battle on the client. In battles with a server, it first handles the packets that have arrived.</summary>
+/// <summary>
+/// Runs the frames of a battle on the client. Before each frame of a battle with a server, it handles the packets that have arrived.
+/// </summary>
 public class GameSimulatorForGantry : GameSimulator
 {
     private Action? afterFrame;

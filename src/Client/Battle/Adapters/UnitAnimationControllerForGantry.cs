@@ -1,8 +1,8 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Keeps the visible animation of a unit in step with the track that the rules play, and passes signals for effects and sounds on to the
-/// unit's view.
+/// Keeps the visible animation of a unit in step with the track that the rules play, and passes on the signals that players can see or
+/// hear, such as effects, sounds and shakes of the camera.
 /// </summary>
 public sealed class UnitAnimationControllerForGantry : UnitAnimationController
 {

@@ -1,6 +1,9 @@
 namespace K.Logic;
 
-/// <summary>The track tables that were needed so far, one for each `UNIT_ID`. The name of the model is only used to load a table.</summary>
+/// <summary>
+/// The track tables that were loaded so far, one for each `UNIT_ID`. The table <see cref="SignalAnimaitonTrackManager.CommonTrackTableId"/>
+/// contains the tracks that any unit can play. The name of the model is only used to load a table.
+/// </summary>
 public sealed class UnitAnimationTrackManagerForGantry : SignalAnimaitonTrackManager
 {
     private readonly Dictionary<int, UnitAnimationTrackTableForGantry> trackTable = [];

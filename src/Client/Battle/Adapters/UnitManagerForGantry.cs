@@ -2,7 +2,10 @@ using K.NetworkPackets;
 
 namespace RuneClash.Battle;
 
-/// <summary>Gives units a view, the <see cref="UnitActor"/>, and shows what happens to the cards that are played.</summary>
+/// <summary>
+/// Gives units a view, the <see cref="UnitActor"/>. For played cards it shows a timer until their units appear, and counts how often they
+/// were played.
+/// </summary>
 public sealed class UnitManagerForGantry : UnitManager
 {
     /// <summary>
@@ -129,7 +132,7 @@ public sealed class UnitManagerForGantry : UnitManager
         }
     }
 
-    /// <summary>Returns the loser's tower that fell last, if the battle was decided in extra time. Otherwise null.</summary>
+    /// <summary>Returns the tower whose fall has decided the battle in extra time. Otherwise null.</summary>
     private Unit? FallenGuardianToShow()
     {
         if (!gameMain_.IsGameOver || !gameMain_.Rule_.isTimeEvent(enumGameTimeEvent.ExtraTime))
@@ -142,6 +145,7 @@ public sealed class UnitManagerForGantry : UnitManager
         };
     }
 
+    /// <summary>Whether a dead unit needs a view, because it is a tower whose fall <see cref="DisplayDefeat"/> will show.</summary>
     private static bool IsRuinToShow(Unit unit, Unit? fallen) =>
         unit.UnitProp.UNIT_TYPE == enumUnitType.TOWER
         && (unit.UnitProp.IsMainGuardian() || (unit.UnitProp.IsSubGuardian() && unit == fallen));

@@ -19,7 +19,7 @@ public sealed partial class BTPreviewSimulator : Component
     /// <summary>Whether the stage is needed. False from <see cref="GiveWay"/> until the next <see cref="Load"/>.</summary>
     private static bool isWanted = true;
 
-    /// <summary>Not used. null, because no layout sets it.</summary>
+    /// <summary>An object that the window with the card preview hides. Always null, because no layout sets it.</summary>
     public SceneObject? localObj;
 
     public UITexture? uiTexture;

@@ -4,7 +4,7 @@ namespace RuneClash.Battle;
 
 /// <summary>
 /// Starts battles against an AI player from the command line, and for players who are not signed in. The seed decides the opponent's
-/// Herald. It also decides the player's, if he has no deck and has chosen no Herald.
+/// Herald. It also decides the player's Herald, unless he has chosen one or is signed in with a deck.
 /// </summary>
 public static class AiBattle
 {

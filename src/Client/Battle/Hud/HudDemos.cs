@@ -43,7 +43,7 @@ public static class HudDemos
         Begin();
         foreach ((bool isOwn, float z) in (ReadOnlySpan<(bool, float)>)[(true, -4), (false, 5)])
         {
-            UnitSummonTimerManager.Instance!.ShowTimer(isOwn, 3, 2, z, 1);
+            UnitSummonTimerManager.Instance!.ShowTimer(isOwn, summonDelay: 3, x: 2, z, scale: 1);
             SummonNotificationManager.Instance!.ShowSummonTimer(3, isOwn, new Vec3(2, 0, z));
         }
         Run(20);
@@ -123,7 +123,7 @@ public static class HudDemos
     {
         Begin(herald: "Yarrow");
         GameMain match = MainSystem.GameMain;
-        // in battles against an AI player, the user ids are the numbers of the teams
+        // `AiBattle` has given the players the numbers of their teams as user ids
         for (int i = 0; i < 6; i++)
             match.UnitManager_.EnqueueForUnitCreate(
                 new UnitCreateParam

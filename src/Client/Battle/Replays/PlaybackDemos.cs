@@ -33,7 +33,7 @@ internal static class PlaybackDemos
         Run(1);
     }
 
-    /// <summary>The viewer can choose whether the players' emoticons are shown.</summary>
+    /// <summary>Shows the button that turns the players' emoticons off or on.</summary>
     [Demo]
     public static void Emoticons()
     {

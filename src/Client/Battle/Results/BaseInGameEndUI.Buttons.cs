@@ -78,8 +78,8 @@ public abstract partial class BaseInGameEndUI
             || MainSystem.loadingScene is not { } cover
         )
             return;
-        // A spectator has no side of his own, so `LastReplay` decides from which player's side he sees the replay. With `None`, he then
-        // returns to the same window as after the live battle.
+        // A spectator has no side of his own, so he sees the replay from the side of `LastReplay.owner`. Because of `None`, he returns to
+        // the same window after the replay as after the live battle.
         if (Match.IsObserve)
         {
             Player.LastReplay = header;

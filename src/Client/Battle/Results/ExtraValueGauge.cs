@@ -1,8 +1,9 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Animates a value that rises or falls past one or more thresholds. <see cref="gauge"/> shows the lower of the present and the final
-/// value, <see cref="extraGauge"/> the higher one. No window uses this yet.
+/// Animates a value that rises or falls, also past thresholds. The bars show the range between the two thresholds around the present value.
+/// <see cref="gauge"/> shows the lower of the present and the final value, <see cref="extraGauge"/> the higher one. If the final value lies
+/// outside the range, its bar is empty or full. No window uses this yet.
 /// </summary>
 public sealed class ExtraValueGauge : Component
 {

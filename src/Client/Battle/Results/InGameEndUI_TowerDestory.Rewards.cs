@@ -97,7 +97,7 @@ public sealed partial class InGameEndUI_TowerDestory
         bool hasPass = lumenPassItemObj is { OwnActive: true } || lumenPassFullTodayPage is { OwnActive: true };
         SceneObject?[] columns = Array.FindAll(
             [rankPointRoot, inGameUIBoosterSlot.OrNone()?.Obj, hrMasteryRoot, hasPass ? lumenpassRewardRoot : null],
-            // lumenpassRewardRoot becomes active only when this page is shown
+            // after a ranked match, lumenpassRewardRoot becomes active only when this page is shown
             column => column is { OwnActive: true } || (column != null && column == lumenpassRewardRoot)
         );
         bool areFew = columns.Length < MaxColumns;

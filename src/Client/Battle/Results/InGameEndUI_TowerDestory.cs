@@ -5,7 +5,8 @@ namespace RuneClash.Battle;
 
 /// <summary>
 /// The result screen for the mode <see cref="enumGameMode.SCORE"/>. Its first page shows both players with their scores, and why the battle
-/// ended. After a ranked match a second page shows what the player has gained.
+/// ended. After a ranked match a second page shows what the player has gained. After an arena battle there is only the first page. It shows
+/// the points for the Lumen Pass instead of the reason.
 /// </summary>
 public sealed partial class InGameEndUI_TowerDestory : BaseInGameEndUI
 {

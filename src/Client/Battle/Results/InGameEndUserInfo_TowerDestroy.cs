@@ -92,8 +92,7 @@ public sealed class InGameEndUserInfo_TowerDestroy : BaseInGameEndUserInfo
         scoreLabel.Write("0");
     }
 
-    /// <param name="next">Not used.</param>
-    /// <param name="higherIsBetter">Not used.</param>
+    /// <summary>Nothing calls this at present.</summary>
     public void SetRanking(bool active, string stringKey, int prev, int next, bool higherIsBetter)
     {
         rankLabelObj.Show(active);

@@ -38,7 +38,7 @@ public sealed class InGameRankChange_Slot : Component
         int above = OutGameConfigration.configData.LEVEL_UP_LIMITED_TOAST;
         Compare(levelLimitedRoot, levelLimitedCur, levelLimitedNext, Limit(before), Limit(after));
         Compare(guardianLevelRoot, guardianLevelCur, guardianLevelNext, before?.ID ?? 0, after?.ID ?? 0);
-        // the highest ranks unlock no cards
+        // some ranks unlock no cards
         newUnlockCardDescRoot.Show(
             rankChangeState == enumRankChange.Up
                 && topBefore != topAfter

@@ -34,7 +34,7 @@ public static class ResultDemos
             if (to > from)
                 view.OnRankUp(before, after, from, to, null);
             else
-                view.OnRankDown(before, after, from, from, null);
+                view.OnRankDown(before, after, topBefore: from, topAfter: from, null);
         });
         Run(20);
     }

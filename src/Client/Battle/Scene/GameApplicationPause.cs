@@ -8,7 +8,9 @@ public sealed class GameApplicationPause
     /// <summary>Speed of the battle before the pause. <see cref="OnResume()"/> restores it.</summary>
     public float gameSpeed = 1;
 
-    /// <summary>True while <see cref="gameSpeed"/> holds the speed from before a pause.</summary>
+    /// <summary>
+    /// Whether <see cref="OnPause()"/> has stored <see cref="gameSpeed"/>. It does so only once before <see cref="OnResume()"/>.
+    /// </summary>
     private bool saveGameSpeed;
 
     /// <summary>

@@ -1,6 +1,9 @@
 namespace RuneClash.Battle;
 
-/// <summary>Guides the player through the training of a card. <see cref="SceneGame"/> calls it at each stage of the battle.</summary>
+/// <summary>
+/// Guides the player through the training of a card or a challenge by a Herald. <see cref="SceneGame"/> calls it at each stage of the
+/// battle.
+/// </summary>
 public interface ITrainer
 {
     /// <summary>Called while the battle loads.</summary>

@@ -18,6 +18,9 @@ public sealed partial class SceneGame
     /// <summary>Slides the colour filter in and out.</summary>
     public PositionTween? lumenTvColorTween;
 
+    /// <summary>
+    /// The first button is for all colours. Each of the others is for one colour, in the order of <see cref="enumCardColor"/>.
+    /// </summary>
     public List<LumenTVColorFilterSlot> lumenTvColorFilterSlots = [];
 
     public void RefreshLumenTv(bool isLumenTv)

@@ -10,7 +10,7 @@ public sealed partial class SceneGame
     private List<Unit> defeatUnitList = [];
     private bool isEndShown;
 
-    /// <summary>The rules call this in the middle of a frame of the battle. The end is shown after that frame is complete.</summary>
+    /// <summary>The rules call this in the middle of a frame of the battle. `End` runs after that frame is complete.</summary>
     public void OnGameOver(enumGameResult result, DefeatType type, List<Unit>? defeated, Unit? lastDefeated)
     {
         GameMain_.UnitManager_.OnEndUnit();
@@ -42,6 +42,7 @@ public sealed partial class SceneGame
 
     private void End(enumGameResult result)
     {
+        // In his own live battles, the player sees the end when the server has confirmed it.
         if (GameMain_ is { IsMulti: true, IsObserve: false })
         {
             SendGameOver(result);

@@ -273,6 +273,8 @@ public sealed partial class SceneGame
         int blueRank = GameMain_.UserManager_.GetUserWithTeam(enumTeam.Blue)?.Rank ?? 0;
         int redRank = GameMain_.UserManager_.GetUserWithTeam(enumTeam.Red)?.Rank ?? 0;
         List<UnitProperty> found = [];
+        // The player's rank decides the level of his towers, and the level decides which unit is loaded. `unknownRankLevel` is used if
+        // there is no such rank (-1 = no level).
         void Add(IEnumerable<PathNodeObjectBase> nodes, int rank, int unknownRankLevel)
         {
             foreach (PathNodeObjectBase node in nodes)
@@ -283,8 +285,9 @@ public sealed partial class SceneGame
         Add(level.red_UnitList, redRank, -1);
         Add(level.blue_TowerList, blueRank, -1);
         Add(level.red_TowerList, redRank, -1);
-        Add(level.blue_naturalList, 0, 1);
-        Add(level.red_naturalList, 0, 1);
+        // neutral units belong to no player, so they have no rank
+        Add(level.blue_naturalList, rank: 0, unknownRankLevel: 1);
+        Add(level.red_naturalList, rank: 0, unknownRankLevel: 1);
         return found;
     }
 }

@@ -40,7 +40,7 @@ public sealed partial class SceneGame
             return;
         }
         inGameUI!.OnDuringBattle();
-        // Spectators and players who reconnect can come into a running battle.
+        // For spectators and players who reconnect, the battle may already be running. Then play begins without the server's start message.
         if (GameMain_.IsMulti && Room.IsReconnectPlay)
             MainSystem.LoadingWhenPlayGame(PlayGame);
         else

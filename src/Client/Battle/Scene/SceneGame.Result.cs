@@ -128,6 +128,7 @@ public sealed partial class SceneGame
     private bool ShowResult(List<Item>? changed, ReplayHeader? replay, int benefitRatio = 0)
     {
         if (GameMain_.IsMulti)
+            // null hides the button for another battle. A player who can take a new Herald should go to the lobby first.
             BaseInGameEndUI.Again = User.IsHeraldWaiting
                 ? null
                 : static () => MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.FadeInOutAndSmallIcon, onProcessEnd: MainUI.BattleAgain);

@@ -7,8 +7,8 @@ namespace RuneClash.Battle;
 public sealed partial class SceneGame
 {
     /// <summary>
-    /// Seconds to wait for the end of the battle on this client, if the server has confirmed the end earlier. The home server never does
-    /// that.
+    /// If the server confirms the end of the battle before this client has reached it, the end is shown after this number of seconds at the
+    /// latest. The home server never confirms it so early.
     /// </summary>
     private const float RulesMayLag = 5;
 
@@ -75,8 +75,8 @@ public sealed partial class SceneGame
     /// </summary>
     private void SendGameOver(enumGameResult result)
     {
-        // The battle may have ended while its past frames ran at once after a reconnect. If the AI player runs here, send its commands from
-        // that time first.
+        // After a reconnect, the client first calculates the battle up to the present, and may already reach its end there. If the AI
+        // player runs on this client, send its commands from that time first.
         SendAiCommandsOfCatchUp();
         if (gameOverResponse != null)
         {
@@ -116,7 +116,8 @@ public sealed partial class SceneGame
 
     /// <summary>
     /// Sends a command of an AI player that runs on this client. The home server doesn't need this, because it runs AI players itself.
-    /// While past frames of the battle run at once after a reconnect, commands are collected and sent together later.
+    /// After a reconnect, the client first calculates the battle up to the present. Commands from that time are collected, and
+    /// <see cref="SendAiCommandsOfCatchUp"/> sends them together.
     /// </summary>
     private static void SendAiCommand(GameMain match, GamePacket command)
     {

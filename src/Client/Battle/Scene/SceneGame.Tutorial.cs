@@ -135,7 +135,7 @@ public sealed partial class SceneGame
     private IEnumerator OnTutorialEndAsync()
     {
         yield return null;
-        // The game can start with the first lesson while the rest of the content is still being downloaded.
+        // The first lesson can begin while the client still downloads the rest of the content from the home server.
         yield return MainSystem.WaitForContent();
         if (!GameMain_.IsEditorTest && Lessons.Teacher?.PlayNextBattle() == true)
             yield break;

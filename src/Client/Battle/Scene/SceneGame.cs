@@ -1,8 +1,8 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// The main component of the battle scene. The match has been set up before the scene is loaded. This class shows all of it: loading,
-/// opening, play, end and the way back.
+/// The main component of the battle scene. It runs a battle from loading to the way back. The mode and the players are set before the scene
+/// is loaded.
 /// </summary>
 public sealed partial class SceneGame : SceneBase
 {

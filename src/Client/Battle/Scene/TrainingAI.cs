@@ -54,9 +54,7 @@ public sealed class TrainingAI
         scene.OnReStart(false);
     }
 
-    /// <summary>
-    /// Starts an online battle against the AI player that the match server has chosen. All commands go through the battle server.
-    /// </summary>
+    /// <summary>Starts an online battle against the AI player that the server has chosen. All commands go through the server.</summary>
     /// <param name="resumeData">The commands of the battle so far, when the player returns to it.</param>
     public void PlayMultiWithAI(int myModeElo, int aiRanking, int aiModeElo, GamePacket[]? resumeData, AIInfo? aiInfo) =>
         PlayMatched(

@@ -17,7 +17,7 @@ public sealed class WatchedBattle
 
     private WatchedBattle(int seed) => this.seed = seed;
 
-    /// <summary>null unless such a battle is being watched.</summary>
+    /// <summary>The last battle that was watched. null before the first one, and after another kind of battle was set up.</summary>
     public static WatchedBattle? Current { get; private set; }
 
     /// <summary>Seconds of battle so far; 0 before it begins.</summary>
@@ -66,14 +66,14 @@ public sealed class WatchedBattle
     {
         // The AI players use this random generator. The same battle without a window uses the same seed, so both give the same result.
         K.Utils.Random.SetSeed(seed);
-        // -1: the AI players also act in the first `From` seconds of battle, which are calculated at once
-        MainSystem.GameMain.PlayGame(From * 1000, -1);
+        // The first `From` seconds of battle are calculated at once. With −1 the AI players act in all of them.
+        MainSystem.GameMain.PlayGame(From * 1000, _userai_activeTimeMs: -1);
         MainSystem.GameMain.Simulator_.GameSpeed = Speed;
     }
 
     /// <summary>
-    /// Plays the frames that <see cref="GameMain.OnUpdate"/> has left. That method plays only a few frames in each call, which isn't enough
-    /// at very high speeds.
+    /// Plays the frames that are still due after <see cref="GameMain.OnUpdate"/>. That method plays only a few frames in each call, which
+    /// isn't enough at very high speeds.
     /// </summary>
     internal static void CatchUp()
     {

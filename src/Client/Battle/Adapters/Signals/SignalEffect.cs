@@ -34,8 +34,8 @@ public class SignalEffect : SignalBase
     public string PrefabPath => prefabPathName;
 
     /// <summary>
-    /// True for an effect that begins at a node and stays there, such as the smoke of a shot. It also outlives its unit. Other effects with
-    /// `NodeTransform` move with the node.
+    /// True for an effect that begins at a node but doesn't move with it, such as the smoke of a shot. It also outlives its unit. Other
+    /// effects with `NodeTransform` move with the node.
     /// </summary>
     public bool StaysWhereItBegan => effectLeftWhenDie && followType == enumFollowType.NodeTransform;
 

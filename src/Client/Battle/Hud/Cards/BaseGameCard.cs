@@ -24,7 +24,8 @@ public class BaseGameCard : cUIScrollListBase
     public SceneObject? costRoot;
     public UILabel? labelCost;
 
-    // Frames for each rarity. The index is the value of enumCardRarity.
+    // Frames for each rarity. The index is the value of enumCardRarity. If `frameSelect` has none for a rarity, the one at index 1 or 0 is
+    // used.
     public SceneObject?[] frameLock = [];
     public SceneObject?[] frameSelect = [];
 

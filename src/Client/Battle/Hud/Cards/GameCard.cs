@@ -26,7 +26,9 @@ public partial class GameCard : BaseGameCard
     /// <summary>Contains the parts that <see cref="Show"/> hides.</summary>
     public SceneObject? showRoot;
 
-    /// <summary>Covers a card that spectators must not see yet. null for cards that they always see.</summary>
+    /// <summary>
+    /// Covers a card that spectators must not see yet. null for the royalty points beside the Herald's card, which use this class, too.
+    /// </summary>
     public SceneObject? hideObserveRoot;
 
     public bool isNext;
@@ -66,7 +68,7 @@ public partial class GameCard : BaseGameCard
 
     public override string CardFrameImage => baseGameCardData == null ? "" : CardRarity.GetCardInFrameSpriteName();
 
-    /// <summary>Whether a battle is running. Otherwise the card ignores touches and isn't updated.</summary>
+    /// <summary>Whether a battle is running and not paused. Otherwise the card ignores touches and isn't updated.</summary>
     protected bool IsInPlay => CardManager is { IsPlaying: true };
 
     public virtual void Init(GameCardManager manager)

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>A card at one of the usual places of the hand.</summary>
+/// <summary>Any card in the hand except the Herald's card and the extra card.</summary>
 public class GameHandCard : GameCard
 {
     /// <summary>

@@ -232,8 +232,8 @@ public partial class GameHeraldCard : GameCard
     /// <param name="command">The request that was accepted or refused. null in the other cases.</param>
     public void OnReservedSkill(bool reserved, GamePacket? command)
     {
-        // Also true after a successful instant skill, because the battle answers it like a refused request. So the sound of a refusal is
-        // played then, too.
+        // Also true after a successful instant skill. `GameUser.SetHrSkillReserve` then finds no other skill to start, and answers as if it
+        // had refused the request. So the sound of a refusal is played, too.
         bool isRefused = !reserved && command != null && bSkillReserved;
         if (reserved)
         {
@@ -244,8 +244,9 @@ public partial class GameHeraldCard : GameCard
         else
         {
             HR_Unit?.Actor?.Hud_StopHrSkilReadyTimer();
-            // `ActiveHrCard` below shows a covered card again, with an animation. The card of an AI player is only covered when his request
-            // is accepted. He repeats refused requests, and the animation must not run each time.
+            // `ActiveHrCard` below uncovers the card, with an animation. The local player's card is covered when he sends a request, that
+            // of another player only when the request is accepted. AI players repeat refused requests, and the animation must not run each
+            // time.
             bool wasCovered = command == null || bSkillReserved;
             bSkillReserved = false;
             // A request that was refused or came too late must not leave the hand locked.
@@ -278,7 +279,10 @@ public partial class GameHeraldCard : GameCard
         }
     }
 
-    /// <summary>An instant skill locks all other cards from the request until the skill is used.</summary>
+    /// <summary>
+    /// Locks all other cards, or unlocks them. They are locked from the request for an instant skill until the skill is used or the request
+    /// is refused.
+    /// </summary>
     public void HrSkillActive(bool active)
     {
         if (CardManager is not { } hand)

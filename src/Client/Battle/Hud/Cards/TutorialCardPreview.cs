@@ -60,12 +60,13 @@ public sealed class TutorialCardPreview : Component
         bool isSkill = isHerald && widget.CardMode_ == GameCard.CardMode.Skill;
         if (isHerald)
         {
-            (isSkill ? hrSkillCard : hrCard).OrNone()?.SetData(widget.inGameCardData, 0, widget.CardMode_, false, true, true);
+            GameHeraldCard? herald = isSkill ? hrSkillCard : hrCard;
+            herald.OrNone()?.SetData(widget.inGameCardData, 0, widget.CardMode_, transformed: false, clone: true, debug: true);
         }
         else if (handCard.OrNone() is { } shown)
         {
             float cost = widget.inGameCardData?.PreviewUseCost ?? 0;
-            shown.SetData(widget.inGameCardData, cost, widget.CardMode_, false, true, true);
+            shown.SetData(widget.inGameCardData, cost, widget.CardMode_, transformed: false, clone: true, debug: true);
             shown.Refresh();
             shown.UpdatePreviewCost(cost);
         }

@@ -31,7 +31,7 @@ public enum enumCardLockFlag
     /// <summary>The Herald is still arriving.</summary>
     RemainTime = 256,
 
-    /// <summary>The Herald's skill is in use or cools down.</summary>
+    /// <summary>The Herald's skill has just begun, or it cools down.</summary>
     CoolTime = 512,
     NotEnoughSkillPoint = 1024,
 

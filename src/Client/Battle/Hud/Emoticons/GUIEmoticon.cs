@@ -12,7 +12,7 @@ public sealed class GUIEmoticon : Component
     public UIWidget? ObserverRightPosition;
     public int m_ObserverEmoticonRandomYPos = 100;
 
-    /// <summary>Difference in depth between two balloons. It is larger than the depths within one balloon.</summary>
+    /// <summary>Difference in depth between the balloons of two emoticons. It is larger than the depths within one balloon.</summary>
     private const int DepthOfOne = 100;
 
     private readonly List<GUIEmoticonSlot> leftCrowd = [];
@@ -52,7 +52,7 @@ public sealed class GUIEmoticon : Component
             row,
             isLeft ? ObserverLeftPosition : ObserverRightPosition,
             m_ObserverEmoticonRandomYPos,
-            MainSystem.GameMain.GetBottomUser() == MainSystem.userId
+            isMute: MainSystem.GameMain.GetBottomUser() == MainSystem.userId
         );
         // The older a balloon, the higher its depth, so that newer ones don't cover it.
         IEnumerable<GUIEmoticonSlot> newestFirst = slots

@@ -20,7 +20,10 @@ public sealed partial class GameCardManager
         /// <summary>The player tried something that isn't possible now.</summary>
         Refused = 31,
 
-        /// <summary>A card was dragged out of the hand and came back without being played.</summary>
+        /// <summary>
+        /// A card was let go outside of the hand and goes back without being played. Where it can't be dropped, the event is
+        /// <see cref="Refused"/> instead.
+        /// </summary>
         CardHome = 32,
     }
 

@@ -19,6 +19,8 @@ public sealed partial class GameCardManager
         "Ingame_DrawCard_03",
         "Ingame_DrawCard_04",
     ];
+
+    /// <summary>The clips while the extra slot is open. At present they are the same.</summary>
     private static readonly string[] drawExtraAnimationClipName =
     [
         "Ingame_DrawCard_01",

@@ -191,10 +191,11 @@ public sealed partial class GameCardManager
         }
         int xManaCost = (int)data.PreviewUseCost;
         bool isKicked = card.CardMode_ == GameCard.CardMode.Kickered;
+        // `level` has no effect: the unit gets the level of the player's card.
         if (card.isExtra)
-            input.CreateExtraUnit(place.X, place.Z, data.slotUniqueId, owner.UserId, xManaCost, 1, isKicked);
+            input.CreateExtraUnit(place.X, place.Z, data.slotUniqueId, owner.UserId, xManaCost, level: 1, isKicked);
         else
-            input.CreateUnit(place.X, place.Z, data.slotUniqueId, owner.UserId, xManaCost, 1, isKicked);
+            input.CreateUnit(place.X, place.Z, data.slotUniqueId, owner.UserId, xManaCost, level: 1, isKicked);
         owner.PromiseCost(data.slotUniqueId, data.ActuallyCost);
         return true;
     }

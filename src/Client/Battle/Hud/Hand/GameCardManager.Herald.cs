@@ -259,6 +259,7 @@ public sealed partial class GameCardManager
         }
     }
 
+    /// <summary>Makes the pip disappear, and then appear again if the player has its point of royalty.</summary>
     private static void Refill(GameHeraldCard pip, int number, bool isOwned) =>
         pip.PointFill(
             depth: 0,
@@ -272,7 +273,7 @@ public sealed partial class GameCardManager
                 if (isOwned)
                 {
                     pip.FillEffect(true);
-                    pip.PointFill(1, number, true, 0, null);
+                    pip.PointFill(depth: 1, number, forward: true, delay: 0, done: null);
                 }
                 else
                 {

@@ -349,8 +349,8 @@ public sealed partial class GameCardManager
             return;
         if (card.IsSelectLock(false))
         {
-            // A Herald's card stays as it is. `ActiveHrCard` would play its animation, which locks the card, and it may be usable a moment
-            // later.
+            // A Herald's card stays as it is. Don't call `ActiveHrCard` here, as `PutBack` does: its animation locks the card, but the card
+            // may be usable a moment later.
             if (card.CardType != enumCardType.HERALD)
                 card.Active(true, true);
             UnSelected(true);
@@ -389,8 +389,8 @@ public sealed partial class GameCardManager
     }
 
     /// <summary>
-    /// Handles a double tap, which deselects the card. An X-mana card also gives back the mana that it has taken in, and a transformed card
-    /// turns back.
+    /// Handles a double tap on the selected card, which deselects it. The tap that has selected the card doesn't count. An X-mana card also
+    /// gives back the mana that it has taken in, and a transformed card turns back.
     /// </summary>
     /// <returns>
     /// false when <see cref="GameCard.KickerLock"/> keeps the card from turning back. Then the tap counts as an ordinary press.

@@ -10,11 +10,12 @@ namespace RuneClash.Battle;
 public sealed partial class GameCardManager : Component
 {
     /// <summary>
-    /// The usual four cards, and one additional card. At least this many card widgets are created, and at most this many are shown.
+    /// At least this many card widgets are created, and at most this many are shown. All hands have four places at present, so the fifth
+    /// widget stays hidden.
     /// </summary>
     private const int handCount_withWildCard = 5;
 
-    // Set by the layout. Any of these may be missing. Without template and grid the hand shows no cards.
+    // Set by the layout. Any of these may be missing. Without the template or the grid, the hand shows no cards.
     public Blueprint? handCardTemplate;
     public Grid? handGrid;
     public GameCard?[] nextCardUIArray = [];

@@ -31,7 +31,7 @@ public sealed class InGameMessage : Component
 
     public enum InGameMessageToastPriority
     {
-        /// <summary>Interrupts the message that is shown.</summary>
+        /// <summary>Interrupts the message that is shown. No message has this priority.</summary>
         TheBest = 0,
         High = 1,
         Medium = 2,

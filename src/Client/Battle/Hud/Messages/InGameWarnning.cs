@@ -10,7 +10,7 @@ public sealed class InGameWarnning : Component
 
     public SceneObject?[] targetObj = [];
 
-    /// <summary>Parent of all warnings. Its alpha fades them out together.</summary>
+    /// <summary>Parent of the objects in <see cref="targetObj"/>. Its alpha fades them out together.</summary>
     public UIWidget? whole;
 
     private GameMain? match;

@@ -3,7 +3,8 @@ using RuneClash.Lobby;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// One player's panel at the top of the battle, with his name and his score. The score is enlarged for a moment when it changes.
+/// One player's panel at the top of the battle, with his name and his score. The score is enlarged for a moment when he wins a point or, in
+/// the mode <see cref="enumGameMode.LIFE"/>, when his towers lose health.
 /// </summary>
 public abstract class BaseInGameUserInfo : Component
 {
@@ -31,8 +32,8 @@ public abstract class BaseInGameUserInfo : Component
     public SceneObject? nicknameRoot;
     public UILabel? nicknameLabel;
 
-    // Parts that are animated when the score changes. The other arrays hold the seconds, the scale and the offsets for the part with the
-    // same index.
+    // Parts that `ScoreChangeStart` animates. The other arrays hold the seconds, the scale and the offsets for the part with the same
+    // index.
     public Transform?[] scoreChangeTarget = [];
     public float[] scoreChangeShakeTime = [];
     public KeyCurve?[] scoreChangeScale = [];

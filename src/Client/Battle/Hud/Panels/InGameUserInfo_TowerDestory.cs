@@ -100,7 +100,7 @@ public sealed class InGameUserInfo_TowerDestory : BaseInGameUserInfo
         if (unit == null || user?.gameMain_ is not { } match)
             return;
         bool isPlaying = true;
-        // The main tower gives no point in the present levels, so this method is not called for it.
+        // In the present levels the main tower gives no point, so this method is only called for the other towers.
         if (unit.UnitProp.IsMainGuardian())
             isPlaying = DisplayDefeat.Instance is { IsPlaying: true };
         else

@@ -145,7 +145,7 @@ public sealed class InGameTcpLatency : Component
             }
             else
             {
-                // the battle is decided, so nobody has to wait for the server
+                // the battle is over or the player is about to leave it, so nobody has to wait for the server
                 ShowNetworkStateAlert(false);
             }
             yield return Wait.Seconds(refreshDelay);
@@ -153,13 +153,13 @@ public sealed class InGameTcpLatency : Component
     }
 
     /// <summary>
-    /// Milliseconds for which the battle has waited for the server. The battle's clock counts them, but it stands still before the battle
-    /// begins, and at its end until the server sends the result. Then the time since the last packet counts, less `Tcp_pingCycleTimeMs`,
-    /// because a running battle can go on without packets for so long.
+    /// Milliseconds for which the battle has waited for the server. While the battle runs, its clock counts them. Before it begins, and
+    /// from its end until the server sends the result, this clock stands still. Then the method returns the time since the last packet,
+    /// less `Tcp_pingCycleTimeMs`, the time for which a battle can run without packets.
     /// </summary>
     private static long StalledMs(TcpNetClientGame server)
     {
-        // At the end, the time of the last packet is only used while there is a connection. `Disconnect` clears it.
+        // `Disconnect` forgets when the last packet came. So at the end of a battle, that time is only used while there is a connection.
         if (Match.Rule_.PlayTimeMs >= 1 && !(Match.IsGameOver && server.IsConnectedSocket()))
             return Match.Simulator_.FrameController.DelayGameTime;
         return System.Math.Max(((long)server.GetPingElapsedTime() * 1000) - GameConfig.Instance.Tcp_pingCycleTimeMs, 0);

@@ -9,8 +9,8 @@ public sealed partial class InGameUI
     private const int ClearLead = 30;
 
     /// <summary>
-    /// Up to this value of <see cref="RatioOf"/>, <see cref="DefaultScoreLabelWarnning"/> lets the colour of the weaker player's score
-    /// pulse.
+    /// Up to this value of <see cref="RatioOf"/>, the colour of the weaker player's score pulses. Only
+    /// <see cref="DefaultScoreLabelWarnning"/> uses this limit, and nothing calls that method at present.
     /// </summary>
     private const int Weak = 49;
 
@@ -43,7 +43,10 @@ public sealed partial class InGameUI
 
     public List<InGameUIMgrSoundEvent> inGameUISoundEventList = [];
 
-    /// <summary>Shown when any of the player's towers loses health.</summary>
+    /// <summary>
+    /// Shown when any of the player's towers loses health. Empty at present, because the layout uses <see cref="InGameWarnning.targetObj"/>
+    /// for this.
+    /// </summary>
     public SceneObject?[] BattleWarningObj = [];
 
     public float hpWarnningFrameTime = 1;

@@ -131,7 +131,7 @@ public sealed partial class InGameUI
 
     public void Waiting_BattleUI_TimeLine()
     {
-        // The battle doesn't begin while the game is paused, so that the player doesn't miss its first seconds.
+        // Don't begin the battle while the game is paused, because its start would end the pause.
         if (
             inGameUIProducePhase == ProducePhase.BattleUIShow
             && battleUIWaitingCount <= 0
@@ -337,14 +337,12 @@ public sealed partial class InGameUI
         map.Play();
     }
 
-    /// <summary>
-    /// Whether the opening animation of one half of the map is still running. The code for a paused animation has no effect at present,
-    /// because only <see cref="InitTimeLine"/> pauses it, and <see cref="StartTimeLine"/> starts it again.
-    /// </summary>
+    /// <summary>Whether the opening animation of one half of the map is still running.</summary>
     private static bool IsPlaying(Director? map, ref bool isFirstFrame)
     {
         if (map is not { State: DirectorState.Paused })
             return map is { State: DirectorState.Playing };
+        // The animation is paused. This doesn't happen at present, because `StartTimeLine` has started it before this method is called.
         bool wasFirst = isFirstFrame;
         isFirstFrame = false;
         return map.Time < map.Duration && (wasFirst ? map.Time >= map.InitialTime : map.Time > map.InitialTime);

@@ -160,6 +160,7 @@ public sealed partial class InGameUI : Component
         replayUIRoot.OrNone()?.HideDone();
         if (match is not { IsReplay: true } || !replayUIRoot.IsAlive())
             return;
+        // The buttons of a replay are transparent until `ReplayInGameUI_Init` ends this pause. Then they fade in.
         replayUIRoot.Show();
         replayUIRoot.isPause = true;
     }

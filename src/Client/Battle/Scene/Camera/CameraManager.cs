@@ -39,7 +39,7 @@ public sealed class CameraManager : Singleton<CameraManager>
     public float TopViewTime { get; private set; } = 1;
 
     /// <summary>
-    /// Distance by which the camera was moved along the board. It is always 0 at present, because nothing moves the camera away from there.
+    /// Distance by which the camera was moved along the board. It is always 0 at present, because <see cref="ZoomBtn"/> only resets it.
     /// </summary>
     public float OffsetZ { get; private set; }
 
@@ -199,8 +199,8 @@ public sealed class CameraManager : Singleton<CameraManager>
         // moves half of the remaining way in each sixtieth of a second
         mover.LocalPosition = Vec3.Lerp(mover.LocalPosition, Rest + shake, 1 - MathF.Pow(0.5f, Clock.Pictures));
         BendLens(signal, ratio);
-        // After the end of the battle RemoveSignal does nothing, so the shake must stop in another way. The next frame uses the last values
-        // of the curves (`length`). Then `length + 1` makes `ratio` larger than 1, and the camera stands still.
+        // `RemoveSignal` ends the shake when `currentSignalFrame` reaches `length`. After the end of the battle it does nothing. Then one
+        // more frame shows the end of the curves and sets `length + 1`. This makes `ratio` larger than 1, and the camera stands still.
         currentSignalFrame = currentSignalFrame < length ? MathF.Min(currentSignalFrame + Clock.Pictures, length) : length + 1;
         if (currentSignalFrame >= length)
             RemoveSignal(currentSignalOwner, signal);

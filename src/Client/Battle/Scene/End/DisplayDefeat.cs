@@ -4,9 +4,9 @@ using K.Template;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Shows how a battle ends, in several phases: a message, falling towers in slow motion, and the camera's movement to the loser's side.
-/// Each phase waits until the towers have fallen and the camera has arrived. After `waitUnitMaxTime` real seconds the result is shown in
-/// any case.
+/// Shows how a battle ends, in several phases: a message, falling towers in slow motion, and the camera's movement to the loser's side. If
+/// the loser's main tower falls, all his other units die, too. Each phase waits until the last animations of the units have ended and the
+/// camera has arrived. After `waitUnitMaxTime` real seconds the result is shown in any case.
 /// </summary>
 public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
 {
@@ -132,8 +132,8 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
         if (!IsPlaying || waitUnitMaxTick <= 0)
             return;
         waitUnitMaxTick -= Clock.UnscaledDelta;
-        // A click skips to the result, but not while towers fall, and not in the first second, because the player may then still be trying
-        // to play a card.
+        // Outside of tutorials, a click skips to the result. But not during the last animations of the units, and not in the first second,
+        // because the player may then still be trying to play a card.
         bool isDown = Pointer.IsDown;
         bool isClick = isDown && !wasDown;
         bool canSkip = !IsLesson && waitUnitMaxTick < waitUnitMaxTime - 1 && waitDieUnitList.Count == 0;
@@ -155,7 +155,7 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
             if (bottomUI_Tick >= bottomUI_delayTime)
                 screen?.OnEndBattleBottomUI();
         }
-        // The battle no longer runs, so update the falling towers here.
+        // The battle no longer runs, so the last animations of the units are updated here.
         updateUnitList.Clear();
         updateUnitList.AddRange(waitDieUnitList);
         foreach (Unit unit in updateUnitList)

@@ -5,7 +5,7 @@ public sealed class EachTeamMapObject : Component
 {
     public Transform?[] PivotObjs = [];
 
-    /// <summary>Blue parts get a negative scale, red ones a rotation. Both turn them by 180 degrees.</summary>
+    /// <summary>Blue parts get a negative scale, red ones a rotation. The result is the same.</summary>
     public void ApplyTeam(enumTeam team)
     {
         if (team is not (enumTeam.Blue or enumTeam.Red))

@@ -3,8 +3,8 @@ using System.Collections;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// A camera in the map that draws nothing. It stands where the battle camera stands during the battle. So effects that are attached to it
-/// in the opening animation appear close to the viewer.
+/// A camera in the map that draws nothing. It stands where the opening animation moves the battle camera to. Effects that should appear
+/// close to the viewer are attached to it.
 /// </summary>
 public sealed class MapIntroCamera : Component
 {

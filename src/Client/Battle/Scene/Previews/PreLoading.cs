@@ -16,7 +16,7 @@ public static class PreLoading
         PreLoadingUnitSkill(unitProp);
     }
 
-    /// <summary>Returns false when the actor was loaded before.</summary>
+    /// <summary>Returns false when the actor was loaded before or can't be loaded.</summary>
     public static bool PreLoadingActor(string idleAni, UnitProperty unitProp) => new UnitActorForGantry().Preload(idleAni, unitProp);
 
     public static void PreLoadingUnitSkill(UnitProperty unit)

@@ -36,7 +36,7 @@ public sealed class PreviewObject
             ownerUserId = ownerUserId,
             level = level,
         };
-        shown.Init(MainSystem.GameMain, param, -1, false, true);
+        shown.Init(MainSystem.GameMain, param, entityId: -1, isDummy: false, isPreview: true);
         shown.InitControllers(new UnitAnimationControllerForGantry(), true);
         preview.unit = shown;
         return preview;

@@ -1,15 +1,11 @@
 namespace RuneClash.Battle;
 
-/// <summary>
-/// Executes the events of a map's opening animation. `param1` of an event names an object, or the card of the towers to which it applies.
-/// `param2` is what they get, such as a clip or a shader, or "True" to show them or play their sound. `ActiveObjs` hides the object in
-/// `param1` and shows the one in `param2`.
-/// </summary>
+/// <summary>Executes the events of a map's opening animation. <see cref="KestrelClipData"/> explains their parameters.</summary>
 internal static class KestrelClipApplier
 {
     private const float Fade = 0.3f;
 
-    /// <returns>0 when something that the event names was not found.</returns>
+    /// <returns>The number of objects or towers to which the event was applied. 0 = something that it names was not found.</returns>
     public static int Apply(KestrelClipData data, KestrelTargets targets) =>
         data.type switch
         {

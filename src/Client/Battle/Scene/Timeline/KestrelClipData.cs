@@ -1,9 +1,10 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// An event of a map's opening animation. <see cref="param1"/> names an object, or is the id of the card of some towers.
-/// <see cref="param2"/> depends on the type. It is "True" or "False", or names a clip, a shader or a material. For
-/// <see cref="enumClipType.ActiveObjs"/> it names the object that is shown instead of the first one.
+/// An event of a map's opening animation. <see cref="param1"/> names the object that it changes. In the types with `Unit` in their names it
+/// is the id of a card instead, and the event changes the towers of this card. <see cref="param2"/> depends on the type. It is "True" or
+/// "False", or names a clip, a shader or a material. For <see cref="enumClipType.ActiveObjs"/> it names the object that is shown instead of
+/// the first one.
 /// </summary>
 [Authored]
 public sealed class KestrelClipData
@@ -32,8 +33,9 @@ public sealed class KestrelClipData
     }
 
     /// <summary>
-    /// Events that show something, play a clip, or start or stop a sound wait until the opening begins. The others hide or replace
-    /// something, or change a shader or material. They can be executed before, so that the first picture of the opening is right.
+    /// Whether the event waits until the opening begins. Events do so if they show something, play a clip, or start or stop a sound. The
+    /// others hide or replace something, or change a shader or material. They can be executed before, so that the first picture of the
+    /// opening is right.
     /// </summary>
     internal bool WaitsForStart =>
         type switch

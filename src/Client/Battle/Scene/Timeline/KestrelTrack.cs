@@ -13,7 +13,8 @@ public sealed class KestrelTrack : TimelineTrack
     private enumTeam team = enumTeam.Unknown;
 
     /// <summary>
-    /// How late the last event was, in seconds. The next one happens only when it is even later, so it can be delayed by some frames.
+    /// Delay of the last event: the seconds from its time in the timeline until it happened. The next event happens only when its own delay
+    /// is longer, so it can come some frames late.
     /// </summary>
     private double lastTime;
 

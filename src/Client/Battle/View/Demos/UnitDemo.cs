@@ -195,7 +195,9 @@ internal static class UnitDemo
         Shown(UnitStage.Add("grandmother-carillon", enumTeam.Red, -4, 7));
     }
 
-    /// <summary>A charging rider leaves after-images behind.</summary>
+    /// <summary>
+    /// Shows a unit that rushes at an enemy and leaves after-images behind. They need a graphics chip and at least medium quality.
+    /// </summary>
     [Demo]
     public static void Charge()
     {
@@ -212,7 +214,7 @@ internal static class UnitDemo
         Shown(UnitStage.Add("rivet-ram", enumTeam.Blue, 0, -10));
     }
 
-    /// <summary>Shows the gauges above units whose skills depend on time.</summary>
+    /// <summary>Shows units that use a skill at regular intervals. A gauge above each unit shows the time until the next use.</summary>
     [Demo]
     public static void Clocks()
     {

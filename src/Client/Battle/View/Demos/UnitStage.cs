@@ -18,13 +18,14 @@ internal sealed class UnitStage : Component
     public static GameMainForGantry Match => MainSystem.GameMain;
 
     /// <param name="distance">Distance of the camera, which looks across the board as in a battle.</param>
+    /// <param name="aside">The x at which the camera looks. The middle of the board is at 0.</param>
     /// <param name="hasTowers">True adds the towers of the level.</param>
     /// <param name="hasViews">False runs only the rules, as on a server.</param>
     public static UnitStage Open(float distance = 55, float aside = 2.1f, bool hasTowers = false, bool hasViews = true)
     {
         MainSystem.Load_LogicMain();
         MainSystem.Initialize_GameConfigAsset();
-        Stage.AddCamera(new Vec3(aside, 0, 0), 46, distance, -90, 30).Main = true;
+        Stage.AddCamera(new Vec3(aside, 0, 0), down: 46, distance, heading: -90, opening: 30).Main = true;
         Stage.AddFloor(Color.From255(150, 176, 92));
         Transform bars = UiRoot.NewStage("bars");
         bars.Obj.Add<HUDRoot>();

@@ -174,7 +174,8 @@ public sealed class EffectController : Component
             return false;
         if (signal.target == enumEffectTarget.Target)
         {
-            // Without a target, show no effect. Auras also have a hit effect, but can start without a target.
+            // Without a target, show no effect. An aura, for example, can start without one, although its action has an effect at the
+            // target.
             if (unitActor.Unit_?.targetCtrl is not { Target_: not null } target)
                 return false;
             fx.followNode = null;

@@ -4,8 +4,8 @@ namespace RuneClash.Battle;
 public sealed partial class SkillGuide
 {
     /// <summary>
-    /// The point at which the player aims. <see cref="DummyTargetManager"/> would give it an id, but only on this player's computer. Then
-    /// later targets would have different ids on the two computers.
+    /// The point at which the player aims. It doesn't come from <see cref="DummyTargetManager"/>, because that would use up an id on this
+    /// player's computer only. Later targets would then have different ids on the two computers.
     /// </summary>
     private readonly DummyTarget aim = new();
 

@@ -12,8 +12,8 @@ public sealed class SkillGuideManager : Component
     public const int DragGuideKey = 100000000;
 
     /// <summary>
-    /// A skill's id plus this number is the key of the skill's second guide, which is shown around the unit itself. No skill in the tables
-    /// has one.
+    /// The id of a Herald's skill plus this number is the key of a second guide. It is shown around the Herald while the card of his skill
+    /// is dragged. No skill in the tables has one.
     /// </summary>
     public const int UnitPivotDragGuideKey = 200000000;
 
@@ -49,7 +49,9 @@ public sealed class SkillGuideManager : Component
             RegistPrefab(skillId, skill.GUIDE_USEGUIDE_INDEX, owner);
     }
 
-    /// <param name="index">Index of the template in <see cref="SkillGuide.prefabArray"/> of the owner.</param>
+    /// <param name="index">
+    /// The <see cref="SkillGuide.GuidePrefab.index"/> of the template in the owner's <see cref="SkillGuide.prefabArray"/>.
+    /// </param>
     public void RegistPrefab(int key, int index, UnitActor owner)
     {
         if (key < 1 || guidePrefab.ContainsKey(key) || owner.SkillGuide_?.GetGuidePrefabWithGuideIndex(index) is not { } template)

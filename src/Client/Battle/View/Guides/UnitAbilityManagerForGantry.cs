@@ -2,7 +2,7 @@ namespace RuneClash.Battle;
 
 /// <summary>
 /// Marks the area on the ground in which a skill takes effect, if the skill has a `GUIDE_USEGUIDE_ABILITY_ID`. This doesn't happen at
-/// present: only auras have one, and <see cref="UnitActor"/> marks their areas.
+/// present: only auras have one, and <see cref="AuraState"/> applies their abilities without this class.
 /// </summary>
 public sealed class UnitAbilityManagerForGantry : UnitAbilityManager
 {

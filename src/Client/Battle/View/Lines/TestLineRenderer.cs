@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Draws outlines on the board for debugging. The game itself doesn't call it.</summary>
+/// <summary>Draws outlines on the board for debugging. Nothing calls it at present.</summary>
 public static class TestLineRenderer
 {
     private const float Width = 0.1f;

@@ -15,7 +15,7 @@ public sealed class PoolObject(PoolType type, string originPath, SceneObject gam
     /// <summary>Keeps the template in memory, so that further objects can be created without reading the file again.</summary>
     public SceneObject? Template { get; } = template;
 
-    /// <summary>A borrower can keep a related object here. The pool doesn't use it.</summary>
+    /// <summary>A place for an object that belongs to this one. Nothing uses it at present.</summary>
     public EngineObject? CachedObject { get; private set; }
 
     public void SetCachedObject(EngineObject? related) => CachedObject = related;

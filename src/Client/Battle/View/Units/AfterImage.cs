@@ -4,6 +4,8 @@ namespace RuneClash.Battle;
 public sealed class AfterImage : Component
 {
     private const float Duration = 10;
+
+    /// <summary>Has no effect, see <see cref="Component_AfterImage.Play"/>.</summary>
     private const float Interval = 1;
 
     public float MeshLifeTime = 0.3f;

@@ -22,6 +22,7 @@ public sealed class Component_AfterImage : Component
     private float fadeTime;
     private Routine? capture;
 
+    /// <param name="interval">Has no effect. <see cref="density"/> is the time between two copies.</param>
     public void Play(float duration, float interval, float fadeTime)
     {
         if (renderers.Count == 0)

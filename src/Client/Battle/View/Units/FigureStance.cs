@@ -113,8 +113,8 @@ public sealed class FigureStance : Component
             turnedFrom = shownTurn;
             turnRoundShare = 0;
         }
-        // Turn round past the viewer, who then sees the figure's face and not its back.
         turnRoundShare = atOnce ? 1 : MathF.Min(1, turnRoundShare + Clock.Delta / TurnRoundSeconds);
+        // The angle passes 0, where the figure looks at the viewer. So he sees its face while it turns round, and not its back.
         shownTurn = turnedFrom + (shownSide * shown - turnedFrom) * turnRoundShare;
         return shownTurn - heading;
     }

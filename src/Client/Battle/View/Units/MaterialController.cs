@@ -4,8 +4,9 @@ namespace RuneClash.Battle;
 
 /// <summary>
 /// Controls how the meshes of a unit look: their opacity, flashes, and the materials and colours that <see cref="SignalMaterial"/> and
-/// <see cref="SignalCustom"/> set. If there are several colours, the newest one is shown. If there are several materials for the whole
-/// figure, the newest of them is shown.
+/// <see cref="SignalCustom"/> set. If there are several colours, the newest one is shown. Materials from the unit's own signals replace its
+/// normal material. Materials from the signals that all figures share are drawn above that. Of each of these two kinds, the newest material
+/// for the whole figure is shown.
 /// </summary>
 public sealed partial class MaterialController : Component
 {

@@ -6,7 +6,7 @@ public sealed partial class UnitActor
     /// <summary>Lines of the current signal.</summary>
     private readonly List<UnitLineRenderer> signalLineRenderer = [];
 
-    /// <summary>All lines of this view. A hidden line can be used again.</summary>
+    /// <summary>The lines that this view shows, and hidden ones that it can use again.</summary>
     public List<UnitLineRenderer> unitLineRenderer { get; } = [];
 
     public void OnSignal_Create_LineRenderer(SignalBase signal)

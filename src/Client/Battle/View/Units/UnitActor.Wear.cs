@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-// Towers look damaged when they have lost half of their hit points, and leave a ruin behind.
+// Towers look damaged when they have lost more than half of their hit points, and leave a ruin behind.
 public sealed partial class UnitActor
 {
     private const float WornShare = 0.5f;
@@ -20,8 +20,8 @@ public sealed partial class UnitActor
     private bool WearsDown => !isWorn && Unit_ is { IsDead: false, Status.HpRemainRate: < WornShare };
 
     /// <summary>
-    /// Shows the damaged model if the tower has lost half of its hit points. Plays no sound or effect, because this happened before the
-    /// battle was shown.
+    /// Shows the damaged model if the tower has lost more than half of its hit points. Plays no sound or effect, because this happened
+    /// before the battle was shown.
     /// </summary>
     public void ShowOldWear()
     {
