@@ -1,7 +1,7 @@
 namespace RuneClash.Lobby;
 
-// Buttons that show a badge when there is something new. For those without an `OnClick` of their own, the layout names the method that a
-// click calls.
+// Buttons that show a badge when there is something new. The layout names the method that a click calls: the `OnClick` of the button, if it
+// has its own, or a method of another component.
 
 /// <summary>Shows a badge while the player can take today's reward of an attendance calendar.</summary>
 public sealed class UIBadgeBtnLobbyAttendance : UIBadgeBtn

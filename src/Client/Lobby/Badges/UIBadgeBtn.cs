@@ -10,7 +10,7 @@ public enum enumBadgePriority
     Index,
 }
 
-/// <summary>A button with badges for news. The window that contains it calls <see cref="onVisible"/> to update them.</summary>
+/// <summary>A button with badges for news. Call <see cref="onVisible"/> to update them.</summary>
 public class UIBadgeBtn : Component
 {
     public enumBadgePriority badgePriority;

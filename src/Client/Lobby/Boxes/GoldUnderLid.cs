@@ -3,8 +3,8 @@ using K.HTTP;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// Gold that the player has received, but that still lies in a closed box on the screen. <see cref="GoodsBar"/> leaves it out until the box
-/// opens.
+/// Gold that the player has received, but that still lies in a closed box on the screen. <see cref="UITopBar"/> doesn't show it until the
+/// box opens.
 /// </summary>
 internal static class GoldUnderLid
 {

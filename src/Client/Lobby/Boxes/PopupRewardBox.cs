@@ -58,7 +58,7 @@ public sealed class PopupRewardBox : GUIWindowBase
     public UILabel? title;
     public ClipPlayer? opening;
 
-    /// <summary>Seconds until the box opens without a click.</summary>
+    /// <summary>Seconds until the box opens without a click, counted from the end of its fall.</summary>
     public float lidDelay;
 
     /// <summary>Seconds between two rewards. Below 0, each reward waits until the one before has turned over.</summary>

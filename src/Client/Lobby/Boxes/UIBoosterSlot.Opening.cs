@@ -4,8 +4,8 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-// Opens the boxes that the player has filled by winning ranked battles. The server has already added the rewards to his account. Here they
-// are only shown, one box after the other.
+// Opens the boxes that the player has filled by winning ranked battles. When asked, the server opens a box and adds the rewards to his
+// account. Then they are shown here.
 public sealed partial class UIBoosterSlot
 {
     private readonly Queue<List<Reward>> goodsList = new();
@@ -16,7 +16,7 @@ public sealed partial class UIBoosterSlot
     private Routine? moving;
 
     /// <param name="settled">
-    /// Runs when all boxes have been shown, when the slot was hidden before that, and when a request has failed.
+    /// Runs when the boxes that the server has opened were shown, when the slot was hidden before that, and when a request has failed.
     /// </param>
     public void SetNoticeCallBack(Action? settled) => noticeCallBack = settled;
 

@@ -15,7 +15,10 @@ public sealed partial class UIBoosterSlot
 
     private bool CanReset => !isLock && m_BoxStatus is UIBoosterBoxStatus.Empty or UIBoosterBoxStatus.ResetWaiting;
 
-    /// <summary>The next paid reset of the day. Each one costs more than the one before. null if there are no more today.</summary>
+    /// <summary>
+    /// The next paid reset of the day. Each one costs more than the one before. null if there are no more today, or if the products of the
+    /// shop are not loaded yet.
+    /// </summary>
     private static ShopPackageList? ResetProduct
     {
         get

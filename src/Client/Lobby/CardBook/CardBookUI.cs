@@ -81,8 +81,8 @@ public sealed class CardBookUI : GUIWindowBase
         // Remember which cards are new, for the marks in this window. After that, all cards except Heralds count as seen.
         User.SetCacheAllOwnCardSeen();
         User.SetOwnAllCardSeen();
-        // `all` is the value of the button that switches all values. `empty` stays on when a click leaves only one other value on; -1 = no
-        // such value.
+        // `all` is the value of the button that switches all values on or off. If all are on, a click on one of them leaves only this one
+        // and `empty` on. Ranks have no `empty` value, so it is -1.
         ranks = Bind(
             rankFilter,
             List_RankSort,

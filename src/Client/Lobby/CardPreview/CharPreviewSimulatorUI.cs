@@ -37,7 +37,7 @@ public sealed class CharPreviewSimulatorUI : Component
     private string message = "";
     private string subMessage = "";
 
-    /// <summary>If this is set, a click on "play" calls it instead of starting the preview again.</summary>
+    /// <summary>If this is set, a click on "play" calls it instead of starting the preview again. Nothing sets it at present.</summary>
     public Action? onPlayClick { get; set; }
 
     public int CardID => cardProp?.CARD_ID ?? 0;

@@ -42,8 +42,8 @@ public static class CardInfo
     public static string GetHrLevelTextWithOutLv(int level) => Config.HR_BASE_VALUE_COLOR + Whole(level) + Config.HR_BASE_VALUE_COLOR;
 
     /// <summary>
-    /// Shows the level of a card, limited by the player's rank. If the player has enough copies for the next level and his rank allows it,
-    /// `canUpgradeObj` is shown, too.
+    /// Shows the level that a card has in battle, and whether the player's rank limits it (`isConfig`). If the player has enough copies for
+    /// the next level and his rank allows it, `canUpgradeObj` is shown, too.
     /// </summary>
     public static void SetCardLevelObj(
         int rankId,
@@ -174,8 +174,8 @@ public static class CardInfo
 
     /// <summary>
     /// Formats the value of a card at its own level (`origin`), and how much another level (`equip`) changes it. If the player's rank
-    /// limits the card (`equipConfig`), formats only `equip`. During an animation, the values change gradually from `lastOrigin` and
-    /// `lastEquip`.
+    /// limits the card (`equipConfig`), formats only `equip`. In an animation, the values change gradually from `lastOrigin` (if
+    /// `isMainProduced`) and `lastEquip` (if `isSubProduced`).
     /// </summary>
     /// <param name="ratio">Progress of the animation, from 0 to 1.</param>
     public static string GetValueStr(

@@ -70,6 +70,7 @@ public sealed class CardInfoPage : Component
     /// The level with which the card is compared. Equal to `level` if nothing is compared, and whenever a rank limits the card.
     /// </param>
     /// <param name="realLevel">The level without that limit.</param>
+    /// <param name="isProduced">True changes the shown values gradually to the new ones.</param>
     public void ShowLevel(CardProperty row, int level, int nextLevel, int realLevel, bool isProduced)
     {
         bool isConfig = realLevel != level;
@@ -81,7 +82,7 @@ public sealed class CardInfoPage : Component
         levelLimitLabel.Say("CARD_LEVEL_LIMITED", realLevel, level);
         OnPopupSlotClose();
         rows ??= new(templateObj, grid);
-        // if a rank limits the card, the rows compare its real level with the limited one
+        // if a rank limits the card, the rows show its values at the limited level, and mark those that differ from its real level
         fill = (slot, info) =>
             slot.SetData(info, isConfig ? realLevel : level, isConfig ? level : nextLevel, isConfig, isProduced, OnSlotClick);
         rows.Show(FactsOf(row.CARD_ID), (slot, info, _) => fill(slot, info));

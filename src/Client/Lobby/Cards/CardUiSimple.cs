@@ -8,7 +8,7 @@ namespace RuneClash.Lobby;
 /// </summary>
 public sealed class CardUiSimple : Component
 {
-    /// <summary>The picture of the card, in the layout `ui/common/card`.</summary>
+    /// <summary>The picture of the card, made from the layout `ui/common/card`.</summary>
     public SceneObject? Obj_Front;
 
     public SceneObject? Obj_Lock;
@@ -35,7 +35,7 @@ public sealed class CardUiSimple : Component
             return;
         if (Obj_Front.IsAlive())
             CardPicture.Show(Obj_Front, row);
-        // A Herald has no level of his own: he is as strong as the rank of his player.
+        // A Herald has no level of his own. The rank of his player decides how strong he is.
         sprLevelFrame.Show(row.CARD_TYPE != enumCardType.HERALD);
         sprLevelFrame.OrNone()?.spriteName = row.CARD_RARITY.GetCardOutLevelSpriteName();
         int level = UserData.GetCardConfigLevel(rankId, card.level, out bool isConfig);

@@ -27,7 +27,7 @@ public abstract class Cardinfo_Base : GUIWindowBase
     /// </summary>
     protected int curLevel { get; set; } = 1;
 
-    /// <summary>Limits the level that is shown. 0 means no limit.</summary>
+    /// <summary>The rank that limits the level that is shown. 0 means no limit. The level of a Herald is never limited.</summary>
     protected int userRank { get; private set; }
 
     protected bool isDeckEditMode => prevUIType is enumPrevUIType.deckedit or enumPrevUIType.deckedit_isdeck;

@@ -12,7 +12,9 @@ public enum enumCardSort
     Cost_Max = 6,
 }
 
-/// <summary>Sorts cards. Among equal ones, those that the player owns come first, and then the colour decides.</summary>
+/// <summary>
+/// Sorts cards. Among equal ones, those that the player owns come first, then those that he can get. After that the colour decides.
+/// </summary>
 public static class Sorter_Card
 {
     /// <param name="standardColor">

@@ -27,7 +27,9 @@ public sealed class OutGameDeckSlot : Component
     /// <summary>Invites the player to create a deck that is unlocked.</summary>
     public SceneObject? Obj_OpenLoopFx;
 
-    /// <summary>Shows that the player can upgrade a card of the deck.</summary>
+    /// <summary>
+    /// Shows that the player can upgrade a card of the deck. Hidden for the selected deck, because its cards show this themselves.
+    /// </summary>
     public SceneObject? Obj_Rise;
 
     /// <summary>Played once, after the deck was unlocked.</summary>

@@ -6,8 +6,8 @@ namespace RuneClash.Lobby;
 internal static class EmoticonDemos
 {
     /// <summary>
-    /// The player has equipped five emoticons and owns three more, of which one is new. For the others, the window tells the price or
-    /// another way to get them.
+    /// The player has equipped five emoticons and owns three more, of which one is new. For each emoticon that he doesn't own, the window
+    /// tells the price or another way to get it.
     /// </summary>
     [Demo]
     public static void Editor() =>

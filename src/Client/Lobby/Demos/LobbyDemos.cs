@@ -219,7 +219,13 @@ internal static class LobbyDemos
             MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMasteryGetTitle>(static window =>
                 window
                     .GetUI<PopupMasteryGetTitle>()!
-                    .Refresh(null, 1101, 0, HrMasteryManager.GetCurGradeData(0)!, HrMasteryManager.GetCurGradeData(int.MaxValue)!)
+                    .Refresh(
+                        notice: null,
+                        cardId: 1101,
+                        skinId: 0,
+                        HrMasteryManager.GetCurGradeData(0)!,
+                        HrMasteryManager.GetCurGradeData(int.MaxValue)!
+                    )
             )
         );
 

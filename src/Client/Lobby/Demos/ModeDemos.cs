@@ -117,6 +117,9 @@ internal static class ModeDemos
 
     private static void Show(int page, params Modes[] runs) => Show(page, static () => { }, runs);
 
+    /// <param name="page">
+    /// The mode to show: 0 = draft, 1 = standard, 2 = sealed. 0 if the player has a run, because the window opens with its mode.
+    /// </param>
     private static void Show(int page, Action then, params Modes[] runs) =>
         ShopDemos.Enter(() =>
         {

@@ -184,6 +184,7 @@ internal static class SeasonDemos
         PvpInfo pvp = MainSystem.userData.PvpInfo!;
         TierRankProperty row = DB.Instance.FindTierRankProperty(rank)!;
         pvp.prevSeasonKey = 1;
+        // 0 means that the player can still take a reward
         pvp.seasonRewardKey = battles < 10 ? 1 : 0;
         pvp.prevSeasonPlayCount = battles;
         pvp.prevSeasonRank = rank;

@@ -130,7 +130,7 @@ internal static class TeamDemos
         {
             SetLimits();
             MainSystem.GUIMgr.ShowUI<GUIWindow_TeamInfo>(static window =>
-                window.GetUI<GUITeam_Info>()!.Initialize(TeamNumber(0), false, true)
+                window.GetUI<GUITeam_Info>()!.Initialize(TeamNumber(0), joinReq: false, isSimple: true)
             );
         });
 
@@ -173,7 +173,8 @@ internal static class TeamDemos
         Open(
             UITeamMainStatus.Info,
             null,
-            static view => GUITeam_MemberPopupMenu.Open(view.m_Info!, MainSystem.userData.PlayerTeam!.members[2], true, false)
+            static view =>
+                GUITeam_MemberPopupMenu.Open(view.m_Info!, MainSystem.userData.PlayerTeam!.members[2], isMaster: true, isPopup: false)
         );
 
     [Demo]
@@ -353,14 +354,14 @@ internal static class TeamDemos
         TEAMCHAT face = Said(2, now - 7900, "");
         face.SetEmoticonId(1);
         yield return face;
-        yield return new(MainSystem.userId, tag, "", "Welcome! The kettle is on.", now - 7800, now, false);
-        // Notices with `isObserverEnd` tell that a friendly match has ended. Here any text will do.
-        yield return new(Mate, tag, "", StringTable.GetFormat("TEAM_MSG_CHAT_NOTICE_LEAVE", Names[6]), now - 2000, now, false)
+        yield return new(MainSystem.userId, tag, "", "Welcome! The kettle is on.", now - 7800, now, isNotice: false);
+        // An entry with `isObserverEnd` looks like a notice, and tells that a friendly match has ended. Here any text will do.
+        yield return new(Mate, tag, "", StringTable.GetFormat("TEAM_MSG_CHAT_NOTICE_LEAVE", Names[6]), now - 2000, now, isNotice: false)
         {
             isObserverEnd = true,
         };
         yield return Said(1, now - 1500, "Hm.");
-        yield return new(TeamChatFilter.FriendlyMatch, Mate + 1, tag, now - 900, 0)
+        yield return new(TeamChatFilter.FriendlyMatch, Mate + 1, tag, now - 900, readUntil: 0)
         {
             Name = Names[1],
             rankId = 6,
@@ -369,10 +370,10 @@ internal static class TeamDemos
             hrSkinId = DB.Instance.GetDefaultHrSkinId(1401),
             hrMasteryPoint = 50,
         };
-        yield return new(TeamChatFilter.Replay, Mate, tag, now - 800, 0) { replaySn = 5, expireTimeStamp = now + 50_000 };
+        yield return new(TeamChatFilter.Replay, Mate, tag, now - 800, readUntil: 0) { replaySn = 5, expireTimeStamp = now + 50_000 };
         (int Card, int Copies)[] requests = [(2304, 5), (2105, 5), (2101, 20)];
         for (int i = 0; i < requests.Length; i++)
-            yield return new(TeamChatFilter.CardExchange, Mate + i, tag, now - 700 + i, 0)
+            yield return new(TeamChatFilter.CardExchange, Mate + i, tag, now - 700 + i, readUntil: 0)
             {
                 Name = Names[i],
                 iconId = 3 + i,

@@ -3,8 +3,8 @@ using K.NetworkPackets;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// A deck in the draft window. Whenever a player chooses, both decks get a card. After the Herald come the cards from the choices of the
-/// player on the left. Those from the choices of the player on the right are at the end, and lie face down except in a replay.
+/// The deck of one player in the draft window. Each choice gives a card to both decks. The cards from the choices of the player on the left
+/// follow the Herald. Those from the choices of the player on the right are at the end. Cards that the viewer doesn't know lie face down.
 /// </summary>
 public sealed class DraftDeck : Component
 {

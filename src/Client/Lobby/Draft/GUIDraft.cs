@@ -33,7 +33,10 @@ public sealed partial class GUIDraft : GUIWindowBase, IDraftWindow
 
     public bool IsFirstPhase2 => Phase2 is { IsFirstPhase2: true };
 
-    /// <summary>The draft was restored after a lost connection, so the next phase must not begin from scratch.</summary>
+    /// <summary>
+    /// The draft was restored after a lost connection, and no phase has begun since. Phase 1 then keeps the player's choice, and phase 2
+    /// can begin without an offer.
+    /// </summary>
     internal bool IsResumed { get; set; }
 
     private static UserData Player => MainSystem.userData;

@@ -50,7 +50,9 @@ public sealed class PopupFriend : GUIWindowBase
 
     private static int MostFriends => MainSystem.configByServer?.friends_count_max ?? 0;
 
-    /// <summary>Opens the profile of a friend or of a followed player. When it is closed, the player's own profile opens again.</summary>
+    /// <summary>
+    /// Opens the profile of a friend or of a followed player. When the player goes back from there, his own profile is shown again.
+    /// </summary>
     public static void OnPlayerInfo(Friend friend) =>
         SceneLobby.ShowUserInfoUI(
             friend.uid,

@@ -210,6 +210,7 @@ public sealed class HrEditorUI : GUIWindowBase
         heralds.AddRange(sorted);
         cardListReuseScrollView.OrNone()?.Init(heralds.Count, ShowRow, null, GUIScrollViewScrollType.Stay);
 
+        // The default skin comes first. It has the same id as the Herald.
         int[] skinIds =
         [
             selectHrCardId,

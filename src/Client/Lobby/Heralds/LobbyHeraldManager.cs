@@ -105,7 +105,8 @@ public sealed class LobbyHeraldManager
 
     private void OnLoaded(Blueprint? template, string name, Transform parent, DragRotateCollider? collider, Action<UIObjComponent>? done)
     {
-        // another figure was requested meanwhile, this one was cancelled, or an earlier request has shown it already
+        // The parent was destroyed, another figure was requested for it, this request was cancelled, or an earlier one has already shown
+        // the figure.
         if (!parent.IsAlive() || expected.GetValueOrDefault(parent) != name)
             return;
         expected.Remove(parent);

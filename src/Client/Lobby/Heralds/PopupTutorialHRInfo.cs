@@ -19,7 +19,9 @@ public sealed class GUIWindow_PopupTutorialHRInfo : GUIWindow
 /// <summary>Introduces a Herald: his figure, his skill, and his cards one after the other.</summary>
 public sealed class PopupTutorialHRInfo : GUIWindowBase
 {
-    /// <summary>What the window shows beside the Herald. Only `TutorialReward` shows his cards.</summary>
+    /// <summary>
+    /// Whether the window also shows the Herald's cards. Only `TutorialReward` does that. The other values all mean the same.
+    /// </summary>
     public enum Status
     {
         None = 0,

@@ -3,7 +3,7 @@ using CardInfo = K.Utils.CardInfo;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A Herald in the list.</summary>
+/// <summary>A Herald in the list of <see cref="HrEditorUI"/>.</summary>
 public sealed class outGameHrSelect : cUIScrollListBase
 {
     public UISprite? hrIcon;

@@ -18,7 +18,9 @@ public sealed class GUIWindow_MainUI : GUIWindow
 
     public bool IsMatching() => GetWindowBase()?.battleProduce is { isMatching: true };
 
-    /// <summary>Cancels the search for an opponent when the player minimises the game. No battle may begin without him.</summary>
+    /// <summary>
+    /// Cancels the search for an opponent, for example when the player minimises the game. No battle may begin without him.
+    /// </summary>
     public void ForceMatchingCancel()
     {
         if (GetWindowBase() is { battleProduce: not null } lobby)

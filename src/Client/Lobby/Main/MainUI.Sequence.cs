@@ -91,7 +91,8 @@ public sealed partial class MainUI
         NoticeManager.Instance.AddIfNotExist<Notice_HrMasteryGetTitle>();
         TellBoxes();
         TellUnlocked();
-        // During a search, lessons and the progress of quests wait until the player cancels it, or returns from the battle.
+        // If the player goes on to his next battle, lessons and the progress of quests wait until he cancels the search for an opponent, or
+        // returns from that battle.
         if (!IsFightingOn)
         {
             NoticeManager.Instance.AddIfNotExist<Notice_CheckTutorial>();

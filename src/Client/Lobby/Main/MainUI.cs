@@ -124,7 +124,7 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
         battleProduce.Show(true);
     }
 
-    /// <summary>Announces a battle that a friend or team member has begun while this window was not visible.</summary>
+    /// <summary>Announces a battle of a friend or team member that began while this window was not visible.</summary>
     public void Announce(LumenTVShortCutData battle) => shortCut.OrNone()?.Begin(battle);
 
     public void TellBattle(LumenTVShortCutData battle) => shortCut.OrNone()?.NewLumenTVAlarm(battle);
@@ -179,8 +179,8 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
         SceneLobby.HideHRObject(lobbyDeckImageRoot);
         hrMastery.Show(false);
         DropPendingBattle();
-        // While the Herald greets the player (see `Welcome`), no notice opens a window. So the player himself has opened the other window,
-        // and no longer wants the next battle that `BattleAgain` would start.
+        // The next battle (see `BattleAgain`) waits while notices show their windows. During the welcome after a login no notice opens a
+        // window. So the player himself has opened the other window, and no longer wants that battle.
         if (welcome != null)
             EndRoutine(battleAgain);
         DropWelcome();

@@ -3,7 +3,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Shown during the search for an opponent: the elapsed time, a tip and, in the lobby, the player's Herald.</summary>
+/// <summary>Shown during the search for an opponent: the elapsed time, a tip and, except in the arenas, the player's Herald.</summary>
 public class OutGameBattleEntryProduce : Component
 {
     public TweenPlayer? Tween_EnterBattleFx;

@@ -4,9 +4,7 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupMapEditorUI() : PopupShell("ui/popup/PopupMapEditorUI");
 
-/// <summary>
-/// The player chooses one of the boards of a tier for his deck. A small battle is shown on the board that he is looking at.
-/// </summary>
+/// <summary>The player chooses a board for his deck. A small battle is shown on the board that he is looking at.</summary>
 public sealed class PopupMapEditorUI : PopupMapUI
 {
     private static readonly enumCardColor[] Colors =
@@ -36,7 +34,9 @@ public sealed class PopupMapEditorUI : PopupMapUI
     private int[] useableMapIdArray = [];
     private int index;
 
-    /// <summary>Opens the window for a deck that can use all boards of the tier.</summary>
+    /// <summary>
+    /// Opens the window for a deck that can use all boards of the tier (a group of ranks), whatever colours its Herald has.
+    /// </summary>
     /// <param name="closeAction">Runs when the window closes, whether the player has chosen a board or not.</param>
     public static void Open(DeckBase deck, int tierId, int rankId, Action? closeAction)
     {

@@ -22,7 +22,7 @@ public sealed class PopupMapEditorUI_Preview : Component
 
     private static BTPreviewSimulator? Stage => BTPreviewSimulator.Instance;
 
-    /// <param name="doneLoading">Runs when the preview can be seen, or when the board has none.</param>
+    /// <param name="doneLoading">Runs each time that the battle begins, or if the board has no preview.</param>
     public void InitDelegate(Action doneLoading) => this.doneLoading = doneLoading;
 
     public bool IsLoading() => loading != null;

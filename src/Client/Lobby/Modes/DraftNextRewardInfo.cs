@@ -3,7 +3,8 @@ using K.Utils;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// Part of the arena. Shows how many more cards and how much more gold the player's reward box will contain after his next victory.
+/// Part of the arena. Shows how many more cards and how much more gold the player's reward box will contain after his next victory. In the
+/// names of the fields, Aura stands for the cards, and Spark for an arrow.
 /// </summary>
 public sealed class DraftNextRewardInfo : Component
 {
@@ -65,7 +66,10 @@ public sealed class DraftNextRewardInfo : Component
         Count(ref goldTime, goldValue, Label_Gold);
     }
 
-    /// <summary>Returns the content of the reward's boxes at the highest rank of the player. null if the reward is no box.</summary>
+    /// <summary>
+    /// Returns how many cards and at least how much gold the reward's boxes contain. This depends on the highest rank that the player has
+    /// reached. null if the reward is no box.
+    /// </summary>
     private static (int Cards, int Gold)? ContentOf(ModeRewardProperty row)
     {
         int rank = MainSystem.userData.TopRank;

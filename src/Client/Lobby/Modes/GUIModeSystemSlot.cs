@@ -108,10 +108,12 @@ public sealed partial class GUIModeSystemSlot : Component
 
     private bool IsSealed => Mode is GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_sealed_trial;
 
-    /// <summary>The player's last run in this mode, also from an earlier season.</summary>
+    /// <summary>
+    /// The player's last run in this mode, also from an earlier arena season. An arena season is a period in which the mode is open.
+    /// </summary>
     private Modes? LastRun => User.GetCurrentModes((int)Mode);
 
-    /// <summary>The player's run in the current season, or null.</summary>
+    /// <summary>The player's run in the arena season that this page shows, or null.</summary>
     private Modes? Run => User.user?.modeSeasonId == mode?.m_Info!.seasonId ? LastRun : null;
 
     private int Price => ticket?.priceAmount ?? 0;
@@ -310,7 +312,7 @@ public sealed partial class GUIModeSystemSlot : Component
             RewardList_Started_Joined.OrNone()?.BeginWinProduce();
     }
 
-    /// <summary>The first entry of each season is free in modes with `FREE_ADMISSION`. The trial mode has no price at all.</summary>
+    /// <summary>In modes with `FREE_ADMISSION`, the first entry of each arena season is free. The trial mode has no price at all.</summary>
     private bool IsFree(ModeConfigProperty rules) => Price == 0 || (rules.FREE_ADMISSION != 0 && !HasJoinedThisSeason(mode!.m_Info!));
 
     private bool HasJoinedThisSeason(ModeInfo info) =>

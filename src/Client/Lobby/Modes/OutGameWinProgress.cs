@@ -4,8 +4,8 @@ using K.HTTP;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// A bar with a mark for each victory of a run, which is a player's series of battles in one arena mode. The rewards for single victories
-/// are shown at their marks.
+/// A bar with a mark for each victory of a run, which is a player's series of battles in one arena mode. If a number of victories brings a
+/// reward, it is shown at the mark for that number.
 /// </summary>
 public sealed class OutGameWinProgress : Component
 {

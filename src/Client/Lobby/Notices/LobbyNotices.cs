@@ -58,7 +58,9 @@ public sealed class Notice_LumenPassNewSeason : NoticeBase
         );
 }
 
-/// <summary>Announces a battle that a friend or a member of the team has begun.</summary>
+/// <summary>
+/// Announces a battle that a friend or a member of the team has begun while the main window of the lobby was not visible.
+/// </summary>
 public sealed class Notice_LumenTV : NoticeBase
 {
     private LumenTVShortCutData? latest;

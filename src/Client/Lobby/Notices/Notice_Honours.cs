@@ -41,7 +41,9 @@ public sealed class Notice_HrMasteryGetTitle : NoticeBase
 
     public override enumNoticePriority GetPriority() => enumNoticePriority.Popup_HrMasteryGetTitle;
 
-    /// <summary>The Herald with his former mastery. The lobby shows this mastery until the player has seen the notice.</summary>
+    /// <summary>
+    /// The Herald with his former mastery. If he has a new grade now, the lobby shows the former one until the player has seen the notice.
+    /// </summary>
     public Card? GetPrev() => prev;
 
     public void SetPrev(Card? card) => prev = card;

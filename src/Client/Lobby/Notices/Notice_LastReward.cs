@@ -55,8 +55,8 @@ public sealed class Notice_LastReward : NoticeBase
     }
 
     /// <summary>
-    /// Returns the progress to the next rank reward before and after the battle, from 0 to 1. `IsLevelUp` is true if the battle has changed
-    /// which reward comes next. Both numbers are 1 if the player's points are above those of a reward that he has not taken yet.
+    /// Returns the progress to the next rank reward before and after the battle, from 0 to 1. `IsLevelUp` is true if another reward comes
+    /// next than before the battle. Both numbers are 1 if the player's points are above those of a reward that he has not taken yet.
     /// </summary>
     private static (float Before, float After, bool IsLevelUp) ReadRoad()
     {

@@ -23,7 +23,9 @@ public sealed class LumenPassRewardRow : cUIScrollListBase
 
     private PassRewardProperty? data;
 
-    /// <summary>Opens the tooltip of the free reward or of the one for buyers, if it has this type and id. Only for normal steps.</summary>
+    /// <summary>
+    /// Opens the tooltip of the free reward or of the one for buyers, if it has this type and id. Call this only for normal steps.
+    /// </summary>
     internal void Explain(REWARD_TYPE type, int id) =>
         _ = rewardFree.OrNone()?.Explain(type, id) == true || rewardLumen.OrNone()?.Explain(type, id) == true;
 

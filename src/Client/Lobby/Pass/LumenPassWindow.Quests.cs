@@ -37,8 +37,8 @@ public sealed partial class LumenPassWindow
     {
         List<UserData.QuestItem> open = track?.Season == User.CurrentLumenPass ? User.GetShownLumenPassQuest() : [];
         questNote.Show(open.Count > 0);
-        quest0.OrNone()?.Refresh(this, open.ElementAtOrDefault(0), 0);
-        quest1.OrNone()?.Refresh(this, open.ElementAtOrDefault(1), open.Count == 0 ? 1 : 0);
+        quest0.OrNone()?.Refresh(this, open.ElementAtOrDefault(0), waitingOrder: 0);
+        quest1.OrNone()?.Refresh(this, open.ElementAtOrDefault(1), waitingOrder: open.Count == 0 ? 1 : 0);
     }
 
     private IEnumerator Collect(LumenPassQuest target)

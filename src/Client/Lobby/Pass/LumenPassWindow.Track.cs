@@ -7,6 +7,9 @@ namespace RuneClash.Lobby;
 // The steps of the pass, and the animation that counts up new points.
 public sealed partial class LumenPassWindow
 {
+    /// <summary>
+    /// Number in the log for all rewards at once. Single rewards are logged with their <see cref="LumenPassRewardEnum"/>.
+    /// </summary>
     private const int AllTracks = 4;
 
     /// <summary>
@@ -18,7 +21,7 @@ public sealed partial class LumenPassWindow
     private const float Longest = 4;
     private const int UnitsForLongest = 6;
 
-    /// <summary>Factor by which a click speeds up the animation.</summary>
+    /// <summary>Factor by which a click or the back key speeds up the animation.</summary>
     private const float Hurry = 5;
 
     private float timeScale = 1;
@@ -193,7 +196,7 @@ public sealed partial class LumenPassWindow
             AudioManager.StopEtcSFX2D();
         ShowPoint(to);
         ShowState();
-        // If this animation has interrupted that of a collected quest, the window still shows the quest.
+        // If this animation has interrupted `Collect`, the window still shows the collected quest.
         RefreshQuest();
         EndHurry();
         if (isLeaving)

@@ -44,9 +44,9 @@ public sealed class GUIWindow_LumenPass : GUIWindow
 }
 
 /// <summary>
-/// The window of the season pass. Quests give points, and points unlock the rewards of the steps. When the window opens, it first hands out
-/// rewards that are left from the last season. While an animation runs, most buttons do not work, and a click anywhere makes the animation
-/// faster.
+/// The window of the season pass. Quests and battles give points, and points unlock the rewards of the steps. When the window opens, it
+/// first hands out rewards that are left from the last season. While an animation runs, most buttons do not work, and a click anywhere
+/// makes the animation faster.
 /// </summary>
 public sealed partial class LumenPassWindow : GUIWindowBase
 {
@@ -272,8 +272,8 @@ public sealed partial class LumenPassWindow : GUIWindowBase
     }
 
     /// <summary>
-    /// Returns whether this season has ended, and then tells the player. Call it before a purchase, because the season may have ended while
-    /// a popup was open.
+    /// Returns whether this season has ended. If so, tells the player. Call it before a purchase or another request from a popup, because
+    /// the season may have ended while the popup was open.
     /// </summary>
     internal static bool TellIfOver(int season)
     {

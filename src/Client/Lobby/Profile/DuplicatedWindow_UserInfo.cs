@@ -13,7 +13,7 @@ public sealed class DuplicatedWindow_UserInfo
     public Action? CloseAct;
 
     /// <summary>
-    /// Returns how many profiles or teams the previous window can show again. If there are none, or if this is null, the back button is
+    /// Counts the profiles or teams in the window from which this profile was opened. If this is null or returns 0, the back button is
     /// hidden.
     /// </summary>
     public Func<int>? PreviousDataCountFunc;

@@ -55,8 +55,8 @@ public abstract class RankPlate : Component
 
     /// <summary>
     /// Text for a place in the ranking: the number of the place up to <paramref name="lastPlace"/>, and for lower places the place as a
-    /// percentage of all places. Empty if this percentage is above <paramref name="lastPercent"/>, or if the player has no place or too few
-    /// battles.
+    /// percentage of all places. Empty if this percentage, rounded down, is above <paramref name="lastPercent"/>, or if the player has no
+    /// place or too few battles.
     /// </summary>
     private protected string TextOfPlace(int place, int all, int battles, int lastPlace, int lastPercent)
     {

@@ -80,7 +80,7 @@ public sealed partial class ReplayListScrollItem
 
     /// <summary>
     /// Call this before the replay arrives, because the <c>process</c> of the reply sets up the battle as the player with the id
-    /// <c>LastReplay.owner</c> saw it. Also forgets the battle that was watched before.
+    /// <c>LastReplay.owner</c> saw it. Also ends what would disturb the replay, such as a search for an opponent.
     /// </summary>
     private static void Prepare(ReplayHeader header)
     {

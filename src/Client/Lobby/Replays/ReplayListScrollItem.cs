@@ -77,7 +77,7 @@ public sealed partial class ReplayListScrollItem : Component
             {
                 MainSystem.ShowCenterToast(StringTable.Get(exists ? "TXT_REPLAY_SHARE_SUCCESS" : "TEAM_MSG_SERVER_NO_REPLAY"));
                 MainSystem.LogManager.SendLog_TeamReplaySharing($"{header.gameId}", header.modeId, header.friendly);
-                // the row may show another battle now, or be gone with its window
+                // the row may be gone with its window
                 if (this.IsAlive())
                     RefreshBtn();
             }

@@ -28,7 +28,9 @@ internal static class Gifts
             PopupRewardList.Show(CommonReward.GetList(reply, null), end, info);
     }
 
-    /// <summary>Shows a reward that the player has chosen himself. For a card, a short message is enough.</summary>
+    /// <summary>
+    /// Shows a reward that the player has chosen himself. For a single card a short message is enough, unless he could not keep all copies.
+    /// </summary>
     public static void ShowChosen(RewardResponse reply, Action? end)
     {
         if (!CommonReward.IsToastRewardType(reply))

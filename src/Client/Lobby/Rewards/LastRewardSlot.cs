@@ -49,7 +49,9 @@ public sealed class LastRewardSlot : Component
     /// <summary>Distance that the sum moves up. Negative = down.</summary>
     public float toastY;
 
-    /// <summary>Shows the mastery grade that the Herald had before the battle.</summary>
+    /// <summary>
+    /// Picture of the flying points if they are mastery points. It shows the grade that the Herald had before the battle.
+    /// </summary>
     public UISprite? iconSprite;
 
     private readonly List<SceneObject> effectList = [];

@@ -35,6 +35,7 @@ public sealed class RewardShelf : Component
         if (!list.IsAlive() || !place.IsAlive())
             return;
         int lines = Math.Max(1, (rewards.Count + columns - 1) / columns);
+        // `LineCount` is the number of rewards in each line.
         list.LineCount = Math.Max(1, (rewards.Count + lines - 1) / lines);
         place.width = (int)(list.LineCount * list.CellWidth);
         place.height = (int)(Math.Min(lines, MostLines) * list.CellHeight);

@@ -28,7 +28,10 @@ public class OutGameBg : Component
 
         public SceneObject? imgObject;
 
-        /// <summary>Path of the picture. It is loaded when it is first shown, because the game should start quickly.</summary>
+        /// <summary>
+        /// Path of the picture. It is loaded when it is first shown, because the game should start quickly. Empty for <c>TierBG</c> and
+        /// <c>Room</c>, whose pictures change, and for <c>BlackBg</c>.
+        /// </summary>
         public string picture = "";
 
         public void Show(bool on)

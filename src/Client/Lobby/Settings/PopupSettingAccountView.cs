@@ -5,7 +5,8 @@ namespace RuneClash.Lobby;
 
 /// <summary>
 /// Lets the player use his account on several computers. An account for which this is switched on is called linked. The platform stores
-/// that, so the page asks the platform each time.
+/// that, so the page asks the platform each time. Some names contain "email", because the platform treats this like a link with an e-mail
+/// account.
 /// </summary>
 public sealed class PopupSettingAccountView : Component
 {

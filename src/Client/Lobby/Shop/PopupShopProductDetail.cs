@@ -6,7 +6,7 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupShopProductDetail() : PopupShell("ui/popup/PopupShopProductDetail");
 
-/// <summary>Describes a product or a reward. The button shows the price of a product. For a reward it has another text.</summary>
+/// <summary>Describes a product or a reward. A product gets a button with its price, a reward gets one with another text.</summary>
 public sealed class PopupShopProductDetail : ShopProductPopup
 {
     public CommonRewardItem? _item;

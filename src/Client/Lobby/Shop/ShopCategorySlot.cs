@@ -35,8 +35,8 @@ public sealed class ShopCategorySlot : ShopSlotBase
                 ? m_base.Rewards.Find(static reward => reward.id == UserData.PassPointItemId)
                 : null;
         _amountLabel.Write(AmountOf(m_base));
-        // Tells the bonus in the product. If there is none, tells that the player doesn't own the card yet, or at how many rank points he
-        // gets the Herald as a prize.
+        // The note names the bonus that the product contains. If there is none, it says that the player doesn't own the card yet, or at how
+        // many rank points he gets the Herald as a prize.
         string note =
             bonus != null ? StringTable.GetFormat("TXT_GOLD_PACKAGE_SPARK", bonus.amount.ToCommaString())
             : m_base.baseData is { moneyBonusAmount: > 0 and int more }

@@ -88,8 +88,8 @@ public sealed class ShopDailyUI : Component
     {
         if (CheckOk() && NextReset is { } product)
         {
-            // If the computer sleeps while the question is open, a new day may begin. Don't replace its offers, because the player has not
-            // seen them.
+            // The question can't be confirmed any more when the day is nearly over. But its countdown stands still while the computer
+            // sleeps, so a new day may have begun. Don't replace the new offers, because the player has not seen them.
             long day = ShopManager.NextDay;
             PopupShopProductInfo.Open(
                 StringTable.Get("TXT_SHOP_DAILY_RESET_POPUP_TITLE"),

@@ -30,8 +30,11 @@ public sealed class ShopPackageSlot : ShopSlotBase
     private Routine? countDown;
 
     /// <summary>
-    /// Call this in the list of a chain, whose packages can only be bought one after the other. A click then only shows the contents.
+    /// Call this if the slot is in a window with a chain of packages, which can only be bought one after the other. A click then only shows
+    /// the contents.
     /// </summary>
+    /// <param name="selectID">Id of the package in the chain that can be bought now.</param>
+    /// <param name="act">Shows the contents.</param>
     public void SetRelayData(int selectID, Action act)
     {
         (relayID, onClick) = (selectID, act);

@@ -5,7 +5,8 @@ using K.Utils;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// Button with the price of a product, or with the reason why the player can't buy it. Teal for gems and money, wooden for gold.
+/// Button with the price of a product, or with the reason why the player can't buy it. While it is enabled, it is wooden for a price in
+/// gold, and otherwise teal.
 /// </summary>
 public sealed class ShopPriceButton : Component
 {

@@ -3,7 +3,7 @@ using K.NetworkPackets;
 
 namespace RuneClash.Lobby;
 
-/// <summary>What the team window shows: the team search, or the player's team.</summary>
+/// <summary>What the team window shows: the team search, or the player's team. Nothing uses `None`.</summary>
 public enum GUITeamWindowList
 {
     Team_Search = 0,

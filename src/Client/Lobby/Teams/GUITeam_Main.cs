@@ -193,7 +193,7 @@ public sealed class GUITeam_Main : Component
 
     private void RefreshUnreadNotice()
     {
-        // the player sees the changed notice on this page, so it counts as read
+        // this page shows the team's notice, so the player sees the change, and it counts as read
         if (Status == UITeamMainStatus.Info && TeamChatManager.TeamMessageChange)
         {
             Chat.SetTeamMessageChange(false);

@@ -13,7 +13,7 @@ public sealed class PopupSelectRewardConfirm : GUIWindowBase
 
     private Action<Action>? selectAct;
 
-    /// <param name="selectAct">Takes the reward. Its argument closes this window.</param>
+    /// <param name="selectAct">Called when the player confirms. Its argument closes this window.</param>
     public void SetData(Reward reward, Action<Action> selectAct)
     {
         this.selectAct = selectAct;

@@ -48,6 +48,7 @@ public sealed class PopupSelectRewardList : GUIWindowBase
     public void OnSpecialDetail()
     {
         if (selectTicketProp != null)
+            // without a chosen reward, the server gives the ticket's `OVERLAP_REWARD`
             Take(0, 0, 0);
     }
 

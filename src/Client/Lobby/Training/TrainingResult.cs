@@ -7,7 +7,7 @@ namespace RuneClash.Lobby;
 /// <summary>
 /// The result of a card's training. A victory is stored until the server has answered, so that <see cref="Notice_WonTraining"/> can send it
 /// again after a restart of the game. If the player gives up after an error, the victory is lost. But if the server may already have given
-/// the reward, the game restarts instead.
+/// the reward, the game restarts and sends the victory again.
 /// </summary>
 internal sealed class TrainingResult
 {

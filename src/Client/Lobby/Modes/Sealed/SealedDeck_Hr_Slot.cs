@@ -1,7 +1,8 @@
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// A Herald whom the arena lends to the player. A click selects him (`BtnClick`), and the round button shows his details (`SlotClick`).
+/// A Herald whom a sealed arena or a draft offers to the player. A click selects him (`BtnClick`), and the round button shows his details
+/// (`SlotClick`).
 /// </summary>
 public sealed class SealedDeck_Hr_Slot : Component
 {

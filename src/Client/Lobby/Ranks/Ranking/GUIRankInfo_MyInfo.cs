@@ -16,7 +16,7 @@ public sealed class GUIRankInfo_MyInfo : RankPlate
     private int battles;
     private int face;
 
-    /// <param name="curRank">0 = not in the ranking.</param>
+    /// <param name="curRank">0 = not in the ranking, -1 = not known yet.</param>
     public void Refresh(int curRank, int totalRanker, int tierId, int rankId, int point, int seasonPlayCount, int playerIcon)
     {
         (ownRank, battles, face) = (rankId, seasonPlayCount, playerIcon);

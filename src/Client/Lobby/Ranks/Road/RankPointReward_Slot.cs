@@ -25,7 +25,7 @@ public sealed class RankPointReward_Slot : cUIScrollListBase
     /// <summary>Distance from the previous step to this one.</summary>
     public float segmentLength = 198;
 
-    /// <summary>The reward for the points. Its background shows whether it is taken, can be taken, or is not reached yet.</summary>
+    /// <summary>The reward for the points.</summary>
     public SceneObject? rewardSlotObj;
     public SceneObject? rewardBtnObj;
     public SceneObject? completeStampObj;

@@ -32,8 +32,8 @@ public sealed class GUITeam_TeamChatSlot : GUIScrollViewChildBase
         bool isMine = entry.uId == MainSystem.userId;
         string text = RuneClash.Media.BanWordData.Instance.Filter(entry.Text);
         string time = entry.GetTimeStampToString("HH:mm");
-        // `Obj_Mine` and `Obj_Other` both count for the height of the row, even the one that is hidden afterwards. So clear its text, which
-        // may be from an earlier line.
+        // The height of the row includes `Obj_Mine` and `Obj_Other`, even the one that is hidden at the end. So show both until their
+        // anchors are applied, and clear the text of the hidden one, which may be from an earlier line.
         Obj_Mine.Show(true);
         Obj_Other.Show(true);
         Label_Mine_Text.Write(isMine ? text : "");

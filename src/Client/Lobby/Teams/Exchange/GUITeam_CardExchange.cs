@@ -283,7 +283,7 @@ public sealed class GUITeam_CardExchange : Component
     }
 
     /// <summary>
-    /// Returns the text of the tooltip: how many copies of each rarity a player can request, and the reward for giving them.
+    /// Returns the text of the tooltip: how many copies of each rarity a player can request and how often, and the reward for giving them.
     /// </summary>
     private static string Terms()
     {

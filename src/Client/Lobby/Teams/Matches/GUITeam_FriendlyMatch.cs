@@ -239,7 +239,8 @@ public sealed class GUITeam_FriendlyMatchSlot : cUIScrollListBase
             }
             TcpServerSelector.Instance.AddMatchingServers(known);
         }
-        // only the page for friendly matches lets the player choose another deck
+        // The chat of the team also shows requests, but only the page for friendly matches lets the player choose a deck. Elsewhere he
+        // fights with his current one.
         if (GUITeam.Shown?.Page != UITeamMainStatus.FriendlyMatch)
             FriendlyMatchManager.SelectedDeckNo = MainSystem.userData.CurrentDeckIndex;
         MainSystem.userData.ShowServerNoticePopup(

@@ -177,7 +177,9 @@ public sealed class GUITeam_JoinRequestList : GUIWindowBase
             );
     }
 
-    /// <summary>Accepts or rejects a player. The server returns an error if he has joined another team or taken back his request.</summary>
+    /// <summary>
+    /// Accepts or rejects a player. The server returns an error if his request no longer exists, or if he has joined a team.
+    /// </summary>
     private void Answer(TeamJoinUser applicant, bool accept)
     {
         MainSystem.LogManager.ApproveMemberUid = applicant.uid;

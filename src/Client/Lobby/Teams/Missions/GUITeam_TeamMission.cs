@@ -88,7 +88,9 @@ public sealed class GUITeam_MissionProcess : GUIWindowBase
     public UILabel? Label_NextMissionTitle;
     public ProgressBar? Gauge_Main;
 
-    /// <summary>Shown for missions that count points by colour: that of the played card, or of the Herald who has won.</summary>
+    /// <summary>
+    /// Shown for missions that count points by colour. The colour is that of the played card, or of the Herald who has won.
+    /// </summary>
     public SceneObject? Obj_Multicolor;
 
     /// <summary>Shown for missions against towers. Their points have no colour.</summary>

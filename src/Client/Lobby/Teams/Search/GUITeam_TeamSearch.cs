@@ -8,7 +8,7 @@ namespace RuneClash.Lobby;
 public sealed class GUITeam_TeamSearch : Component
 {
     /// <summary>
-    /// Which teams the server finds. <see cref="DefaultCountry"/>: teams of all countries, those of the requested country first.
+    /// Which teams the server finds. <see cref="DefaultCountry"/>: teams of all countries. The requested country only changes their order.
     /// <see cref="SelectCountry"/>: only those of the requested country. <see cref="CountryRank"/>: of these, only those that require at
     /// least the requested rank.
     /// </summary>
