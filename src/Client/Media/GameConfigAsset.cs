@@ -81,8 +81,8 @@ public sealed class GameConfigAsset : DataAsset
     }
 
     /// <summary>
-    /// Limit for the number of Heralds' figures that the lobby keeps in memory. When it is exceeded, unused assets are released after
-    /// <see cref="WaitTimeWhenOverCount"/> seconds. <see cref="WaitTimeWhenHREditClose"/> has no effect.
+    /// Limit for the number of Heralds' figures that the lobby keeps in memory. When it is exceeded, the lobby removes a hidden figure, and
+    /// releases unused assets after <see cref="WaitTimeWhenOverCount"/> seconds. <see cref="WaitTimeWhenHREditClose"/> has no effect.
     /// </summary>
     [Authored]
     public struct HRObjectFlushInfo

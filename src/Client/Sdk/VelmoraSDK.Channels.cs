@@ -7,8 +7,8 @@ using Result = VelmoraS.Result;
 
 namespace Orvick;
 
-// Links the player's account with accounts at other services, called channels. The game offers only the e-mail channel, with which the
-// player can use his account on several computers.
+// Links the player's account with accounts at other services, called channels. The game offers only the channel `Email`. It sends no
+// e-mails, but stands for the home server: with it, the player can use his account on several computers.
 public partial class VelmoraSDK
 {
     /// <summary>The kinds of channels, as flags. `Guest` is always set.</summary>
@@ -97,7 +97,8 @@ public partial class VelmoraSDK
     }
 
     /// <summary>
-    /// Links a channel. If an earlier attempt in <see cref="channelConnectRoutine_"/> still waits for its answer, it ends without an event.
+    /// Links a channel. An earlier attempt that still waits for its answer ends without an event, unless it is for
+    /// <see cref="Channels.GameCenter"/>.
     /// </summary>
     /// <param name="alertWhenCancel">Asks once more if the player cancels or the link fails.</param>
     public void ConnectChannel(int channelCode, bool alertWhenCancel, bool showFailErrorPopup)

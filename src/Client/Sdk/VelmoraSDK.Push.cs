@@ -20,6 +20,10 @@ public partial class VelmoraSDK
     /// </summary>
     public sealed class LocalPush(int notificationId)
     {
+        /// <summary>
+        /// The platform gets this number with all reminders, instead of their <see cref="notificationId"/>. It tells them apart by
+        /// <see cref="localPushId"/>.
+        /// </summary>
         private const int NotificationId = 100;
         private const int Never = -1;
 

@@ -8,9 +8,8 @@ using System.Text.Json.Serialization;
 namespace Quillet.Helpers;
 
 /// <summary>
-/// Writes answers for test programs as JSON. <see cref="Json"/> writes the results of the test operations that the game itself defines, if
-/// they end at once. It puts a space after each comma and colon, because test programs expect exactly this text. <see cref="Write"/> writes
-/// the other answers.
+/// Writes answers for test programs as JSON. <see cref="Json"/> writes the result of a <see cref="QuilletSDK.QuilletMessageReceiver"/>. It
+/// puts a space after each comma and colon, because test programs expect exactly this text. <see cref="Write"/> writes all other answers.
 /// </summary>
 public static class JsonHelper
 {
@@ -33,7 +32,8 @@ public static class JsonHelper
             string text => Quote(text),
             _ when value.GetType().IsPrimitive => Convert.ToString(value, CultureInfo.InvariantCulture)!,
             Array array => JsonArray(array),
-            // results contain exactly these lists and dictionaries, no derived classes
+            // Results contain no other lists and dictionaries. Any other class, also one that is derived from these, is written by
+            // `JsonClass`.
             List<object?> list when list.GetType() == typeof(List<object?>) => JsonArray(list),
             Dictionary<string, object?> map when map.GetType() == typeof(Dictionary<string, object?>) => JsonDict(map),
             Dictionary<string, List<object?>> map when map.GetType() == typeof(Dictionary<string, List<object?>>) => JsonDict(map),

@@ -77,7 +77,10 @@ public sealed class QuilletInternal
 
     public QuilletMessageHandler? GetQuilletMessageHandler() => quilletMessageHandler;
 
-    /// <summary>Doesn't replace a method that is already registered under the same name.</summary>
+    /// <summary>
+    /// Registers the methods of <see cref="QuilletMessageHandler"/> that are marked with <see cref="QuilletCustomAPI"/>. If a name is
+    /// already registered, its method stays.
+    /// </summary>
     public void RegisterDeclaredMethods()
     {
         const BindingFlags All = BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;

@@ -9,7 +9,10 @@ public sealed class QuilletMainThreadDispatcher : Singleton<QuilletMainThreadDis
 {
     private static readonly ConcurrentQueue<QuilletMessage> _executionQueue = new();
 
-    /// <summary>Keys of the running actions. A key that was started twice is contained twice. Lock the list when you use it.</summary>
+    /// <summary>
+    /// Keys of the running actions. A key that was started twice is contained twice. The list is locked, so that
+    /// <see cref="IsAsyncActionRunning"/> can be called on any thread.
+    /// </summary>
     private readonly List<long> runningActionList = [];
     private bool isIniitalized;
 

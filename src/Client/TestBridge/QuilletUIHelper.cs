@@ -23,7 +23,10 @@ public sealed partial class QuilletUIHelper
         || target.Get<UISprite>() != null
         || target.Get<UITexture>() != null;
 
-    /// <summary>Whether the centre of <paramref name="objectRect"/> lies in <paramref name="rect"/> or on its edge.</summary>
+    /// <summary>
+    /// Whether the centre of <paramref name="objectRect"/> lies in <paramref name="rect"/> or on its edge. Both contain left, top, width
+    /// and height.
+    /// </summary>
     /// <exception cref="ArgumentException"><paramref name="rect"/> is null or has fewer than four numbers.</exception>
     public static bool IsInRect(double[] objectRect, double[]? rect) =>
         rect is { Length: >= 4 }

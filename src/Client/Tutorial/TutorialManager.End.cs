@@ -242,7 +242,7 @@ public sealed partial class TutorialManager
         return true;
     }
 
-    /// <summary>The lesson counts as unfinished until the next login sends it again. Until then it can start again.</summary>
+    /// <summary>Never called at present: the player can't give up this request, because `canCancelWhenFail` is false.</summary>
     private void OnFaildTutorialSave()
     {
         isSaving = false;

@@ -35,7 +35,10 @@ public sealed partial class MainSystem
         BT_TriggerUITypes.UI_Deck_DeckSlot_5thTab,
     ];
 
-    /// <summary>Tells a running lesson that the player has touched the main screen. A layout can bind this to a touch control.</summary>
+    /// <summary>
+    /// Tells a running lesson that the player has touched the main screen. A layout could bind this to a touch control, but none does at
+    /// present.
+    /// </summary>
     [TrellisEventHandler]
     public void BT_TriggerUI_MainTouch() => Lessons.Tell(BT_TriggerUITypes.Main_Touch);
 

@@ -27,7 +27,9 @@ public sealed partial class MainSystem
     private LessonLoading? lessonLoading;
     private LoadingTip.LoadingTip? loadingTip;
 
-    /// <summary>Created when it is first shown, because its pictures are large.</summary>
+    /// <summary>
+    /// The plain loading screen and the versus screen. They are created when they are first needed, because their pictures are large.
+    /// </summary>
     public static LoadingBg? loadingScene => Instance is { } hub ? hub.loadingLayer.OrNone() ?? hub.MakeLoading() : null;
 
     /// <summary>Parent of all loading screens. It lies above most windows.</summary>

@@ -69,8 +69,8 @@ public sealed partial class MainSystem
     }
 
     /// <summary>
-    /// Called when the window is restored, and after the computer has slept. In the lobby, looks for a link and for unfinished purchases,
-    /// and sends a request. Its reply shows that the session is still valid, so the chat connects again.
+    /// Called when the window is restored, and after the computer has slept. In the lobby, looks for a link, unfinished purchases and new
+    /// mail. Also sends a request. Its reply shows that the session is still valid, so the chat connects again.
     /// </summary>
     private static void OnRestored()
     {

@@ -236,7 +236,7 @@ public sealed partial class MainSystem
         SceneBase_?.OnLoadCompleted();
         SceneChanging = false;
         onProcessEnd?.Invoke();
-        // A restart was requested during this change, when no other scene could be loaded. Repeat all of it, because the new scene may have
+        // `Restart` was called during this change, when no other scene could be loaded. Call it again, because the new scene may have
         // opened windows or a loading screen.
         if (wantsRestart)
             Restart();

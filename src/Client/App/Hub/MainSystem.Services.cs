@@ -12,7 +12,9 @@ public sealed partial class MainSystem
 
     private static Toast? Toasts => Instance?.toast.OrNone();
 
-    /// <param name="attachMouseY">Has no effect here. It moves toasts in the centre of the screen to the height of the mouse.</param>
+    /// <param name="attachMouseY">
+    /// Not used, because only messages in the centre of the screen can appear at the height of the mouse.
+    /// </param>
     /// <param name="close">Runs when the toast has disappeared.</param>
     public static void ShowTopToast(string msg, bool attachMouseY = false, float _duration = ToastTime, Action? close = null) =>
         Toasts?.ShowTop(msg, attachMouseY, _duration, close);

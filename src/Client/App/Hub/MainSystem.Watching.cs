@@ -94,7 +94,7 @@ public sealed partial class MainSystem
         Action setRoom
     )
     {
-        // The server's answer has led here. With a slow connection the player may be entering another battle by now.
+        // This method runs after a reply from the server. With a slow connection the player may be entering another battle by now.
         if (IsBattleComing)
             return;
         userData.observePrevUI = from;

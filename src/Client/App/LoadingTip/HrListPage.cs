@@ -43,7 +43,10 @@ public sealed class HrListPage : Component
     private readonly List<HrListMenu> menuList = [];
     private IHrListMenuClickListener? clickListener;
 
-    /// <summary>Returns the rows of the Heralds, in the order in which they are shown.</summary>
+    /// <summary>
+    /// Returns the rows of the Heralds, in the order in which they are shown. `userType` is an <see cref="enumLoginType"/>, because new
+    /// players can get other rows.
+    /// </summary>
     public static List<LoadingTipProperty> HeraldsFor(int userType) =>
         DB_OutGame.Instance.FindLoadingTipDataList(userType)?.FindAll(static row => row.LOADING_TIP_ID != NoHerald) ?? [];
 

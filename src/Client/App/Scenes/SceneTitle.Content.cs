@@ -157,7 +157,9 @@ public sealed partial class SceneTitle
             yield return ShowMaintenance(MainSystem.Entry!);
     }
 
-    /// <summary>Shows the maintenance message. It never ends, because the player can only restart the game to check again.</summary>
+    /// <summary>
+    /// Shows the maintenance message. This routine never ends, because the player can only restart the game to check again.
+    /// </summary>
     private static IEnumerator ShowMaintenance(AppEntry entry)
     {
         MainSystem.ShowPopupOk(

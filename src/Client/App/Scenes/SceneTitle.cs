@@ -45,8 +45,7 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
 
     protected override IEnumerator HookFirstRun()
     {
-        // `MainSystem` has loaded the texts, but they are removed when the player chooses another language. The title and the settings need
-        // them at once.
+        // Choosing another language removes the texts and restarts the game. The title already needs the texts of the new language.
         if (StringTable.StringTable_ == null)
             StringTable.Initialize();
         logoObj?.ShowWithActiveTime(SelectActiveByAspect.ActiveTime.Manual);

@@ -22,7 +22,10 @@ public sealed class VideoPlayerHelper : Component
     public static int HeightOver(float screenWidth, float screenHeight, float aspect) =>
         (int)MathF.Ceiling(MathF.Max(screenWidth / screenHeight / aspect, 1) * screenHeight);
 
-    /// <summary>Shows the film in this texture, over the whole screen. Its sound plays instead of the music.</summary>
+    /// <summary>
+    /// Makes <paramref name="shown"/> show the film, so large that it covers <paramref name="screen"/>. The film's sound plays instead of
+    /// the music. <paramref name="width"/> and <paramref name="height"/> are the size of the film in pixels.
+    /// </summary>
     public void SetTarget(UITexture? shown, UIWidget? screen, int width, int height)
     {
         if (!videoPlayer.IsAlive())

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace RuneClash.Media;
 
-/// <summary>Replaces the atlas on its object if a patch has brought a newer version.</summary>
+/// <summary>Replaces the atlas on its object if a patch has brought a newer version. At present no atlas has this component.</summary>
 public sealed class UIAtlasChanger : Component, IAtlasChanger
 {
     private bool isInit;

@@ -9,7 +9,7 @@ public sealed class LanguageSupport
         public List<string> langList = [];
     }
 
-    /// <summary>The folder that a language has in apps for Apple devices.</summary>
+    /// <summary>The `.lproj` folder that a language has on some devices. The desktop version has none.</summary>
     public sealed class Lproj
     {
         public string key = "";

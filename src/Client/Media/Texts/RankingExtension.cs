@@ -7,6 +7,7 @@ public static class RankingExtension
 {
     public static string GetRankString(int rank)
     {
+        // The number 1 has a text of its own, because some languages write it in another way than 21 or 31.
         string ending =
             rank == 1 ? "FIRST"
             : (rank % 100) is >= 11 and <= 13 ? "TH"

@@ -39,7 +39,10 @@ public sealed partial class SamiParser
         keyList.Sort(static (a, b) => a.time.CompareTo(b.time));
     }
 
-    /// <summary>Returns the caption at this time. Empty before the first caption, and after a jump back.</summary>
+    /// <summary>
+    /// Returns the caption at this time. Empty before the first caption. After a jump back, it is empty until the film reaches the last
+    /// shown caption again.
+    /// </summary>
     public string Seek(double seconds)
     {
         string shown = "";

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace RuneClash.Media;
 
-// Compares the placeholders of all languages. Also writes English ordinal numbers.
+// Compares the placeholders of all languages. Also writes English ordinal numbers. Nothing calls these methods at present.
 public static partial class StringTable
 {
     /// <summary>Writes an English ordinal number. Only looks at the last digit, so 11 becomes "11st".</summary>
@@ -55,7 +55,9 @@ public static partial class StringTable
         return true;
     }
 
-    /// <param name="highest">Receives the highest placeholder number of each text that has placeholders.</param>
+    /// <param name="highest">
+    /// Receives the highest placeholder number of each text that has placeholders. Texts with EMBLEM in their key are left out.
+    /// </param>
     /// <returns>Always true. Faults are only logged.</returns>
     public static bool FormatCheck(IReadOnlyDictionary<string, string> table, Dictionary<string, int> highest)
     {

@@ -8,7 +8,7 @@ namespace RuneClash.Media;
 // The languages of the game, and the choice of one when the game starts for the first time.
 public static partial class StringTable
 {
-    /// <summary>The languages of the game. Their names are also the names of the text files.</summary>
+    /// <summary>The languages of the game. The folders with their texts in <c>content/strings</c> have the same names.</summary>
     public enum enumLanguage
     {
         none,

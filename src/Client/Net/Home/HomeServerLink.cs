@@ -150,8 +150,9 @@ internal sealed class HomeServerLink : IDisposable
             trouble = (TextOf((AccountsTrouble)server.ExitCode), [settings.AccountsFile(folder), file]);
             if (trouble.Text.Length > 0 && (isSecondStart || server.ExitCode != (int)AccountsTrouble.Held))
                 return false;
-            // The server may have ended because another server still used the accounts. Or another program used its ports, and it has saved
-            // other ports in its settings. So start it once more. If the second one ends, too, try to connect only a little longer.
+            // The server may have ended because another server still used the accounts. Or its ports were used by another program, and it
+            // has saved other ports in the settings. So start it once more. If the second one ends, too, try to connect only a little
+            // longer.
             if (isSecondStart)
                 end = Math.Min(end, Environment.TickCount64 + PatienceWithOthers);
             else

@@ -6,7 +6,7 @@ namespace K.HTTP;
 // Handles failed requests: shows messages, and repeats or gives up the request.
 public partial class Client
 {
-    /// <summary>Shows messages about failed requests. Null until <c>GUIMgr</c> is created.</summary>
+    /// <summary>Shows messages about failed requests, and notices of the server. Null until <c>GUIMgr</c> is created.</summary>
     public static IFailureDialog? Dialog { get; set; }
 
     private static bool IsAsking => Dialog?.IsOpen == true;

@@ -1,6 +1,8 @@
 namespace K.HTTP;
 
-/// <summary>Shows messages about failed requests and returns the player's answers. Only one message is open at a time.</summary>
+/// <summary>
+/// Shows messages about failed requests and notices of the server, and passes on the player's answers. Only one message is open at a time.
+/// </summary>
 public interface IFailureDialog
 {
     bool IsOpen { get; }

@@ -23,6 +23,7 @@ public static partial class BundleManager
         Unload();
         foreach (BundleFile file in package.fileList)
         {
+            // The file named `packageName` only tells which files need each other. The game doesn't use it.
             if (file.isCached && file.name != package.packageName && TryOpen(file) is { } bundle)
                 opened.Add(bundle);
         }

@@ -36,9 +36,9 @@ public interface IBundlePatchEventListener
 }
 
 /// <summary>
-/// Updates the content of the game. Reads from the content server which files are current, checks the files on this computer, and creates
-/// or downloads what is missing. If the game was installed with all of its content, only <see cref="AppEntry"/> and
-/// <see cref="AppManifest"/> are read.
+/// Updates the content of the game. Reads from the content server which files are current, and checks the files on this computer. Creates
+/// missing files from the installed content if possible, and downloads the others. If the game was installed with all of its content, only
+/// <see cref="AppEntry"/> and <see cref="AppManifest"/> are read.
 /// </summary>
 public static partial class BundleManager
 {

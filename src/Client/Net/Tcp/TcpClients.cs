@@ -76,7 +76,7 @@ public sealed class TcpClients : Component
             }
         );
 
-    /// <summary>Closes the connection to the match server when the window is minimised.</summary>
+    /// <summary>Closes the connection for the search for opponents when the window is minimised, or after the computer has slept.</summary>
     public void OnApplicationPaused(bool pause)
     {
         if (pause && match.IsConnectedSocket())

@@ -5,7 +5,7 @@ using System.Threading.Tasks;
 
 namespace K.Network;
 
-// Receives records on a worker thread. Each call of `Receive` belongs to one socket, and changes nothing after that socket was replaced.
+// Receives records on a worker thread. Each call of `Receive` belongs to one socket, and changes nothing after that socket was closed.
 public partial class TcpNetClientAsync
 {
     private const int BufferSize = 65336;
@@ -66,7 +66,7 @@ public partial class TcpNetClientAsync
                 Logger_.LogErrorFormat("[received] ReceiveCallback exception = {0}", e.Message);
                 return false;
             }
-            // No valid record is that long. As a `short`, its size would be negative.
+            // Valid records are shorter. The log calls this length negative, because it would be negative as a `short`.
             if (size > short.MaxValue)
             {
                 Logger_.LogErrorFormat("[received] ReceiveCallback exception = {0}", "a record of negative length");

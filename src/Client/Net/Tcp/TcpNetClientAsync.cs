@@ -24,7 +24,8 @@ public partial class TcpNetClientAsync : Component
     private Socket? socket;
 
     /// <summary>
-    /// Encrypted stream over the socket. Null if the connection is not encrypted, because only this computer can reach the server.
+    /// Encrypted stream over the socket. Null without a connection. Also null if only this computer can reach the server, because the
+    /// connection needs no encryption then.
     /// </summary>
     private Stream? encrypted;
 

@@ -12,7 +12,9 @@ public static class ClassLoader
 
     private const string Player = "com.velmora.gantry.VLGGantryPlayer";
 
-    /// <summary>The platform. When it is replaced, each <see cref="Kit"/> opens its class of the platform again at the next use.</summary>
+    /// <summary>
+    /// The platform in use. Tests set other ones. Each <see cref="Kit"/> then opens its class of the platform again at the next use.
+    /// </summary>
     public static IOutside Outside { get; set; } = new HomePlatform();
 
     /// <summary>Whether the platform has this class and offers its service.</summary>

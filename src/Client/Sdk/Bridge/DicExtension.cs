@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace VelmoraS.Internal;
 
-/// <summary>Reads values from a JSON object by their keys. Numbers and flags can also be texts.</summary>
+/// <summary>
+/// Reads values from a JSON object by their keys. Numbers and flags can also be texts. A missing value gives null, 0 or false.
+/// </summary>
 public static class DicExtension
 {
     public static string? GetString(this IDictionary<string, object?> data, string key)

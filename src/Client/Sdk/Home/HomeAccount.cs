@@ -64,7 +64,7 @@ internal sealed class HomeAccount(HomePlatform home)
     /// </summary>
     public void Disconnect(int handler)
     {
-        bool isGuest = State.OwnPlayerId.Length > 0;
+        bool usesOtherAccount = State.OwnPlayerId.Length > 0;
         Engine.Post(() =>
         {
             MainSystem.ShowLoading(false);
@@ -72,7 +72,7 @@ internal sealed class HomeAccount(HomePlatform home)
                 MainSystem.ShowPopupOk(StringTable.Get("HOUSE_CODE_LATER"), Keep);
             else
                 MainSystem.GUIMgr.ShowPopupOkCancel(
-                    StringTable.Get(isGuest ? "HOUSE_CODE_LEAVE" : "HOUSE_CODE_END"),
+                    StringTable.Get(usesOtherAccount ? "HOUSE_CODE_LEAVE" : "HOUSE_CODE_END"),
                     End,
                     Keep,
                     StringTable.Get("HOUSE_CODE_TITLE")
@@ -97,7 +97,7 @@ internal sealed class HomeAccount(HomePlatform home)
                         home.Save();
                     }
                     home.Succeed(handler);
-                    if (isGuest)
+                    if (usesOtherAccount)
                         MainSystem.Restart();
                 }
             );

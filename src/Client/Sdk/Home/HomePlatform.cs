@@ -150,7 +150,7 @@ public sealed class HomePlatform : IOutside
     internal void Fail(int handler, int code, string why, params ReadOnlySpan<(string Key, object? Value)> more) =>
         End(handler, VelmoraS.Result.Fail(code, why), more);
 
-    /// <summary>Sends an answer in a later frame. Does nothing for number 0, which stands for no callback.</summary>
+    /// <summary>Sends an answer in a later frame. Does nothing if <paramref name="handler"/> is 0, which stands for no callback.</summary>
     internal void Answer(int handler, params ReadOnlySpan<(string Key, object? Value)> values)
     {
         if (handler == 0 || receiver == null)

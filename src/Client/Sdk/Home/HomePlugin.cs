@@ -62,8 +62,8 @@ internal sealed class HomePlugin(HomePlatform home)
     }
 
     /// <summary>
-    /// Whether the player's account at a linked gaming service is still on this computer. If this were false, the game would end the link,
-    /// so it is true as long as the link exists. The game itself offers no such link.
+    /// Whether the player's account at another gaming service is still on this computer. If this were false, the game would unlink that
+    /// account, so it is true as long as the account is linked. Players can't link one, because the buttons for it are hidden.
     /// </summary>
     public bool isGoogleSignInAccount() => home.State.Links.ContainsKey(Google);
 

@@ -30,6 +30,7 @@ public sealed record EmailAuthResponse(int ResultCode, string? ResultMessage, ID
 }
 
 /// <summary>The player's session at <see cref="EmailAuth"/>.</summary>
+/// <param name="ExpiresIn">Unix time in seconds at which the session ends.</param>
 public sealed record EmailAuthToken(string AccessToken = "", double ExpiresIn = 0, string UserKey = "")
 {
     private const int KeyLength = 32;

@@ -2,8 +2,9 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
-// A kit is the game's access to one service of the publisher's platform. Most kits in this file have properties with the numbers of pages.
-// `UIView.Show` opens a page by its number.
+// A kit is the game's access to one service of the publisher's platform. Arguments of `Kit`: a name for the log, a class of the platform, a
+// version for the log, and methods of the class. Each method returns the number of a page, and `UIView.Show` opens the page by that number.
+// `Location(0)` is the number from the first method.
 
 public static class Notice
 {

@@ -2,7 +2,10 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
-/// <summary>Tells the platform the player's user id in the game. <see cref="RuneClash.Sdk.HomePlatform"/> does not support tags.</summary>
+/// <summary>
+/// Tells the platform the player's user id in the game. The other methods set and read tags of the player. The game doesn't use them, and
+/// <see cref="RuneClash.Sdk.HomePlatform"/> doesn't support them.
+/// </summary>
 public static class Profile
 {
     public delegate void SetTagDelegate(Result result);

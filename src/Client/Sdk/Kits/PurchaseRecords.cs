@@ -163,7 +163,7 @@ public sealed class PurchaseStartData(string? json)
     private string Text(string key) => values.ContainsKey(key) ? values.GetString(key) ?? "" : "";
 }
 
-/// <summary>Parameters for `IAP.skuList`, such as the store and the player's language.</summary>
+/// <summary>Parameters for `IAP.skuListCustom`, such as the store and the player's language. `IAP.skuList` uses only the store.</summary>
 public sealed class SkuData(string storeType, string gameCode, string platformId)
 {
     public const string KIND_TYPE_DEFAULT = "D";
@@ -212,7 +212,7 @@ public sealed class SkuData(string storeType, string gameCode, string platformId
     }
 }
 
-/// <summary>Parameters for `IAP.antiFraud`, which checks purchases.</summary>
+/// <summary>Parameters for `IAP.antiFraud`, which checks purchases. It uses only the store.</summary>
 public sealed class TransactionData(string storeType, string gameCode, string platformId, string platformCode)
 {
     private string itemId = "";

@@ -24,8 +24,8 @@ public static class TermsOfService
     public delegate void ReceivedDelegate(int response, Dictionary<string, object?> dictionary);
 
     /// <summary>
-    /// Receives the answers. <see cref="GetInstance"/> also registers it at the platform, because reading <see cref="TERMS_OF_SERVICE"/>
-    /// runs `Opened` below.
+    /// Receives the answers. <see cref="GetInstance"/> reads <see cref="TERMS_OF_SERVICE"/> to open the kit. The kit then registers the
+    /// listener at the platform (see `Opened` below).
     /// </summary>
     public sealed class TermsOfServiceDelegate
     {

@@ -12,8 +12,8 @@ public static class Util
     public static string? GetVLDeviceKey() => Kit.Ask<string>("vlg_util_getVLDeviceKey");
 
     /// <summary>
-    /// Replaces the device key when the game uses TLS for the first time. Returns the former key, so that the server can replace it in the
-    /// account, too. Empty if the key was never replaced.
+    /// Replaces the device key once the game uses TLS, because the old key may have been sent without it. This happens only once. Each call
+    /// returns the old key, so that the server can replace it in the account, too. Empty if the key was never replaced.
     /// </summary>
     public static string? RenewVLDeviceKey() => Kit.Ask<string>("vlg_util_renewVLDeviceKey");
 

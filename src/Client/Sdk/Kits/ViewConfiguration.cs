@@ -212,7 +212,7 @@ public sealed class CouponViewConfiguration()
         "vlg_coupon_getDefaultValue",
         "#FFCC00",
         ["useTitleBar", "useFloatingBackButton"],
-        "useDetailTitleBar"
+        lacks: "useDetailTitleBar"
     );
 
 public sealed class ReviewViewConfiguration()
@@ -221,7 +221,7 @@ public sealed class ReviewViewConfiguration()
         "vlg_review_getDefaultValue",
         "#FFCC00",
         ["useTitleBar", "useDetailTitleBar"],
-        "useFloatingBackButton"
+        lacks: "useFloatingBackButton"
     );
 
 public sealed class GameGuideViewConfiguration()

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Orvick;
 
 /// <summary>
-/// Reads device profiles. <c>[name]</c> begins a profile, <c>base=name</c> names the profile that it extends, and <c>var=name=number</c>
-/// sets a value. Lines that begin with <c>;</c> are comments.
+/// Reads device profiles. Each contains settings for one kind of device. <c>[name]</c> begins a profile, <c>base=name</c> names the profile
+/// that it extends, and <c>var=name=number</c> sets a value. Lines that begin with <c>;</c> are comments.
 /// </summary>
 public sealed class DeviceProfileFile
 {

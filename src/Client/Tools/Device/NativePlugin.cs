@@ -3,7 +3,10 @@ using VelmoraS.Internal;
 
 namespace RuneClash.App;
 
-/// <summary>Functions of the device. If a call fails, the result is that of a device without the function.</summary>
+/// <summary>
+/// Functions of the device. <c>HomePlugin</c> provides them on a desktop. If a call fails, the result is that of a device without the
+/// function.
+/// </summary>
 public sealed class NativePlugin
 {
     internal const string ClassName = "com.velmora.runeclash.kplugin.NativePlugin";

@@ -12,7 +12,7 @@ public static class SysInfo
 {
     public const bool isEditor = false;
 
-    /// <summary>Requests to the server contain this name on every computer. The home server doesn't use it.</summary>
+    /// <summary>Name of the platform in requests to the server. It is the same on every computer, and the home server ignores it.</summary>
     public const string Platform = "android";
 
     private static int versionToInt;

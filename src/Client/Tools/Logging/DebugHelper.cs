@@ -1,8 +1,6 @@
 namespace RuneClash.App;
 
-/// <summary>
-/// Stores which log categories a developer has selected. The selection has no effect, because the log contains all categories.
-/// </summary>
+/// <summary>Stores a selection of log categories. Nothing uses this class: the log always contains all categories.</summary>
 public static class DebugHelper
 {
     private const string Key = "DEBUG_LOG_FILTER";

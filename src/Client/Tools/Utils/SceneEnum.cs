@@ -26,6 +26,9 @@ public sealed class SceneEnum
 
     public string Name { get; }
 
+    /// <summary>
+    /// Whether <c>QuilletUIHelper.GetSceneList</c> tells test programs the name of this scene. Nothing else uses this value.
+    /// </summary>
     public bool IsInBuild { get; }
 
     public static bool IsGameScene(SceneEnum? scene) => scene == GamePvp;

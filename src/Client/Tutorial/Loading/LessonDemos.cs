@@ -1,7 +1,7 @@
 namespace RuneClash.Tutorial;
 
 /// <summary>
-/// Shows the loading screens of lessons. No lesson in the tables uses these screens yet, so the demos add their own lessons.
+/// Shows the loading screens of lessons. No lesson in the tables uses these screens yet, so the demos replace all lessons with their own.
 /// </summary>
 internal static class LessonDemos
 {

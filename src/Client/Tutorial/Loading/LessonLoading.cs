@@ -10,7 +10,7 @@ public abstract class LessonLoading : Component
     public UITexture? bgTexture;
     public ProgressBar? uiProgressBar;
 
-    // this screen fills the bar from prevValue to nextValue
+    // The bar can stand for several lessons. This screen fills its part of the bar, from prevValue to nextValue (0 to 1).
     public float prevValue;
     public float nextValue = 1;
 

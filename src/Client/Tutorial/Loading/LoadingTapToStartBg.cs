@@ -1,6 +1,8 @@
 namespace RuneClash.Tutorial;
 
-/// <summary>Loading screen for a single lesson. A lesson uses it if its `SEQUANCE_CHECK` in `tutorial.csv` is 2.</summary>
+/// <summary>
+/// Loading screen for a single lesson. A lesson uses it if its `SEQUANCE_CHECK` in `tutorial.csv` is 2. At present no lesson does.
+/// </summary>
 public sealed class LoadingTapToStartBg : LessonLoading
 {
     public UILabel? percentLbl;

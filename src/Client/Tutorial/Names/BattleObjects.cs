@@ -1,8 +1,8 @@
 namespace RuneClash.Tutorial;
 
 /// <summary>
-/// Finds cards in the player's hand by names like "Battle_Card_" with the card's id. Cards change their places, so they are searched each
-/// time.
+/// Finds cards in the player's hand by names like "Battle_Card_2101", which end with the card's id. The id 0 stands for the first card of
+/// the hand. Cards change their places, so they are searched for each time.
 /// </summary>
 public sealed class BattleObjects : TutorialObjects
 {

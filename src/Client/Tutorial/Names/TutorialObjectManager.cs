@@ -20,7 +20,9 @@ public sealed class TutorialObjectManager : Singleton<TutorialObjectManager>
         return null;
     }
 
-    /// <summary>Whether any screen uses this name for the object. Several popups with the same button can be open at once.</summary>
+    /// <summary>
+    /// Whether the object has this name on any active screen. Asks all of them, because several open popups can use the same name.
+    /// </summary>
     public bool IsNamed(SceneObject part, string name) => tutorialObjects.Exists(registry => registry.FindObject(name)?.obj == part);
 
     public T? FindObject<T>(string name)
@@ -35,7 +37,9 @@ public sealed class TutorialObjectManager : Singleton<TutorialObjectManager>
 
     /// <summary>Finds an entry of a list. Only active entries are counted.</summary>
     /// <param name="index">Counted from 1. Returns the list itself for 0, or when there are not so many entries.</param>
-    /// <param name="inContainerIndex">Counted from 1, for a grid within the entry. 0 returns the entry.</param>
+    /// <param name="inContainerIndex">
+    /// Counted from 1, for a grid within the entry. 0 returns the entry. If the grid has fewer entries, the list itself is returned.
+    /// </param>
     public SceneObject? FindListSlotObject(string name, int index, int inContainerIndex)
     {
         if (FindObject(name) is not { } list || index < 1)

@@ -76,8 +76,7 @@ public sealed class PopupTutorial : GUIWindowBase
         MainSystem.wasCreated ? MainSystem.GUIMgr.GetUI<GUIWindow_PopupTutorial>()?.Obj.Below<PopupTutorial>(true) : null;
 
     /// <summary>
-    /// Hides all parts here and in <see cref="onClose"/>, but not in `onShow`: a lesson can open the window several times before its first
-    /// frame, each time to add a part.
+    /// Hides all parts. `onShow` must not do this, because a lesson can open the window several times in a row, each time to add a part.
     /// </summary>
     public override void onCreate()
     {

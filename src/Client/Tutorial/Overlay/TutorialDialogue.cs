@@ -1,6 +1,9 @@
 namespace RuneClash.Tutorial;
 
-/// <summary>A character who speaks: his picture, and a text. If <see cref="_effect"/> is set, the text appears letter by letter.</summary>
+/// <summary>
+/// A character who speaks: his picture, and a text. If <see cref="_effect"/> is set, the text appears letter by letter. At present nobody
+/// speaks, because there is no table of dialogues.
+/// </summary>
 public sealed class TutorialDialogue : Component
 {
     /// <summary>Least number of letters per second. Longer texts are faster, so that they take one second at most.</summary>

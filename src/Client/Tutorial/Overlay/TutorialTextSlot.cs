@@ -1,8 +1,8 @@
 namespace RuneClash.Tutorial;
 
 /// <summary>
-/// A text box with or without a background. One corner of the background lies at its position. <see cref="PopupTutorial"/> has a box for
-/// each of the four corners.
+/// A text box with or without a background. Its position is that of one corner of the background. <see cref="PopupTutorial"/> has four such
+/// boxes, one for each corner.
 /// </summary>
 public sealed class TutorialTextSlot : Component
 {

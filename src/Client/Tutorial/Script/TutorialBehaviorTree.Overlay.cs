@@ -187,6 +187,6 @@ public sealed partial class TutorialBehaviorTree
             TutorialManager.NotifyAbleObjects.Add(part);
     }
 
-    /// <summary>Puts the card that the player is dragging back into his hand.</summary>
+    /// <summary>Returns the selected card to the player's hand, and also a card that was dropped and waits for enough mana.</summary>
     private static void InGameCardCancel() => SceneGame.Instance?.bottomCardMgr.OrNone()?.onEvent_AllCardDragUnSelect();
 }

@@ -132,7 +132,10 @@ public sealed class TrainingStage : ITrainer
         );
     }
 
-    /// <summary>Runs the script, unless this training has ended. Otherwise the script would continue in the next battle.</summary>
+    /// <summary>
+    /// Runs the script, but only while this training is the current one, because <see cref="GameMain"/> still calls this method in later
+    /// battles.
+    /// </summary>
     private void Play(float passed)
     {
         if (Current == this)

@@ -41,7 +41,7 @@ public class GrayButtonController : Component
                 texture.material = isGray ? GrayOf(material) : own;
     }
 
-    /// <summary>Call it after pictures or texts were added or removed.</summary>
+    /// <summary>Call it after pictures or texts were added or removed. If the button was grey, it has its own colours afterwards.</summary>
     public void RefreshCache()
     {
         if (m_IsGray)

@@ -29,7 +29,7 @@ public class TouchAction : Component, IOnClick
 
     public void Play() => isPlaying = true;
 
-    /// <summary>Stops and moves the target back to its original place.</summary>
+    /// <summary>Stops, and restores the original position and scale of the target.</summary>
     public void Stop()
     {
         isPlaying = false;

@@ -1,8 +1,8 @@
 namespace RuneClash.Ui;
 
 /// <summary>
-/// Calculates a zoom from steps of the mouse wheel, which replace two fingers on a touch screen. At present nothing uses this zoom, because
-/// <see cref="DragCardPanel"/> zooms the battle.
+/// Calculates a zoom from steps of the mouse wheel, which replace two fingers on a touch screen. At present the game calls only
+/// <see cref="SetEnableMultiTouch"/>, because <see cref="DragCardPanel"/> zooms the battle.
 /// </summary>
 public class TouchZoom
 {

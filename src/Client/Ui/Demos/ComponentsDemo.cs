@@ -1,6 +1,9 @@
 namespace RuneClash.Ui;
 
-/// <summary>The common parts of the interface on one page, in their different states. An overview for building new windows.</summary>
+/// <summary>
+/// The common parts of the interface on one page, in their different states. An overview for building new windows. Most numbers are the x
+/// and y of a part, followed by its width and height. In a `Row`, the distance between the parts comes before the width.
+/// </summary>
 internal static class ComponentsDemo
 {
     private const string Battle = "ui/atlas/Ui_Battle";

@@ -72,10 +72,10 @@ internal static class Lettering
             Add(
                 stage,
                 "text_wood",
-                400,
-                y -= 30,
-                700,
-                40,
+                x: 400,
+                y: y -= 30,
+                width: 700,
+                height: 40,
                 $"{size} units: Zwölf Boxkämpfer jagen Viktor quer über den Sylter Deich"
             ).fontSize = size;
         Add(stage, "text_wood", 230, -150, 320, 90, "Щит восстанавливается, пока страж стоит у башни.");

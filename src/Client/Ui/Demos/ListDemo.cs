@@ -5,7 +5,7 @@ internal static class ListDemo
 {
     private static readonly string[] Goods = ["gold", "gem", "ticket", "box_1", "box_2", "box_3", "box_4", "box_5", "spark"];
 
-    /// <summary>A grid of three hundred goods that needs only a few cells.</summary>
+    /// <summary>A grid of three hundred goods. It creates objects only for the visible ones, and for one more line.</summary>
     [Demo]
     public static void Grid()
     {

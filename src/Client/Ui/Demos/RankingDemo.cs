@@ -76,6 +76,7 @@ internal static class RankingDemo
 
     private static void AddOwnRank(DemoStage stage)
     {
+        // `Put` and `Sprite` get x, y, width and height. `Text` gets x, y, style and font size.
         stage.Put("sheet", 214, 500, 396, 768).Get<UISprite>()!.spriteName = "panel_wood_tall";
         stage.Sprite("tier_04", 214, 256, 220, 220);
         stage.Text("Gold saucer II", 214, 391, "title_wood", 32, width: 340);

@@ -2,8 +2,8 @@ namespace RuneClash.Ui;
 
 /// <summary>
 /// Buttons that edit a filter of cards, for example by colour. Each button switches one value on or off, and one button switches all
-/// values. If all values are on, a click on one of them leaves only this one and `emptyFilter` on. If the player switches off the last
-/// value that has a button, all values are switched on again.
+/// values. If all values are on, a click on one of them leaves only this one and `emptyFilter` on. If the player switches off the only
+/// button that is still on, all values are switched on again.
 /// </summary>
 public class FilterCardUI : Component
 {

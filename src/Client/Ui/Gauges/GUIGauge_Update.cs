@@ -12,13 +12,13 @@ public class GUIGauge_Update : GUIGauge
     /// <summary>Visible from the start of a loss until the bar is set again.</summary>
     public SceneObject? lossObj;
 
-    // The second bar, which shrinks after a loss.
+    // The second bar, which shrinks after a loss. `GUIGauge` explains the four cases (Max, High, Low, Config) at its own sprites.
     public UISprite? Spr_Mid_Max_Down;
     public UISprite? Spr_Mid_High_Down;
     public UISprite? Spr_Mid_Low_Down;
     public UISprite? Spr_Mid_Config_Down;
 
-    // The new amount after a gain. The bar covers it when it gets there.
+    // The new amount after a gain, with sprites for the same four cases. The bar covers it when it gets there.
     public UISprite? Spr_Mid_Max_Up_Dest;
     public UISprite? Spr_Mid_High_Up_Dest;
     public UISprite? Spr_Mid_Low_Up_Dest;

@@ -12,7 +12,7 @@ public static class TrellisExtensions
     }
 
     /// <param name="ignoreAfterTouch">
-    /// Whether to cancel the current click, so that the pressed object doesn't get it. A drag is not cancelled.
+    /// Whether to cancel the current touch, so that the pressed object doesn't get the click. A drag that has already begun goes on.
     /// </param>
     public static void RemoveClickDelegate(Action<SceneObject?> act, bool ignoreAfterTouch = false, bool _removeDragStart = false)
     {

@@ -26,8 +26,8 @@ public static class UISpriteExtension
     }
 
     /// <summary>
-    /// Sets width and height, as far as <see cref="UIWidget.aspectSource"/> allows it. If one of them is 0, it follows from the other one.
-    /// If both are 0, nothing changes.
+    /// Sets width and height. If one of them is 0, it follows from the other one. If both are 0, nothing changes. If the sprite keeps the
+    /// proportions of its picture (see <see cref="UIWidget.aspectSource"/>), one side is then corrected.
     /// </summary>
     public static void SetSize(this UISprite _target, Vector2 size)
     {

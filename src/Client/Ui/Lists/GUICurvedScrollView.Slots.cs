@@ -4,6 +4,7 @@ public partial class GUICurvedScrollView
 {
     private void Measure(Panel panel)
     {
+        // 1 × 1 means that the size of the slots is not known yet.
         if (SlotWidth == 1 && SlotHeight == 1)
         {
             SceneObject sample = UiTree.Add(Transform, SlotPrefab!);
@@ -23,8 +24,8 @@ public partial class GUICurvedScrollView
             share = (IsHorizontal ? slotOffsetX : slotOffsetY) / 100;
         itemSize = Math.Max(1, (int)(SlotLength * share));
 
-        // If the list always stops with a line in the middle of the view, it needs free space at both ends. Otherwise the first and the
-        // last line could not reach the middle.
+        // If the list always stops with a line in the middle of the view, it needs free space at both ends. Without this space, the first
+        // and the last line could not reach the middle.
         float beyond = UseCurvedScrollView || m_ForceUseCenterOnChild ? ViewLength / 2 : SlotLength / 2f;
         float end = Math.Max(0, lineCount - 1) * itemSize;
         Vec4 region = panel.clipRegion;

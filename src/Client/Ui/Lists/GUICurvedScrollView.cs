@@ -23,8 +23,8 @@ public partial class GUICurvedScrollView : Component
     private const float Gentle = 5;
 
     /// <summary>
-    /// Used instead of <see cref="Gentle"/> after each <see cref="BeginScrollView"/>, until <see cref="MoveToIndex"/> has reached its
-    /// target once.
+    /// Used instead of <see cref="Gentle"/> after each <see cref="BeginScrollView"/>, until a spring of <see cref="MoveToIndex"/> has
+    /// reached its target.
     /// </summary>
     private const float Firm = 35;
 

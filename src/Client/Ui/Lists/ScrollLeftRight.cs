@@ -82,8 +82,8 @@ public class ScrollLeftRight : Component
     }
 
     /// <summary>
-    /// Any movement to the right calls <see cref="OnLeft"/>. A movement to the left has to be as long as a cell, and calls
-    /// <see cref="OnRight"/>.
+    /// Calls <see cref="OnLeft"/> as soon as the object is to the right of its place, but <see cref="OnRight"/> only when it is a whole
+    /// cell to the left of it.
     /// </summary>
     private void CheckIndex()
     {

@@ -17,7 +17,7 @@ public class UIListItem : ListItemBase
 
     public SceneObject? Target { get; set; }
 
-    /// <summary>Returns the component of this class on the row. It is looked up only once.</summary>
+    /// <summary>Returns the row's component of type <typeparamref name="T"/>. It is looked up only once.</summary>
     public T? GetContent<T>()
         where T : class
     {

@@ -485,6 +485,7 @@ public partial class UIReuseScrollView : ScrollView
         float bottom = range.Y - range.W;
         if (contentPivot >= UIWidget.Pivot.BottomLeft)
             (top, bottom) = (bottom, top);
+        // With a pivot on the right side, the rows move in the opposite direction.
         float most = (int)contentPivot % 3 == 2 ? -maxCurveOffset : maxCurveOffset;
         foreach (UIListItem item in mList)
         {

@@ -5,7 +5,7 @@ namespace RuneClash.Lobby;
 /// <summary>Shows pictures, for example of players, Heralds and rewards.</summary>
 internal static class Pictures
 {
-    /// <summary>Backs of cards, by rarity.</summary>
+    /// <summary>Backs of common, rare and mythic cards, in this order.</summary>
     public static readonly string[] Backs = ["card_back_common", "card_back_uncommon", "card_back_rare"];
 
     /// <summary>Shows a picture from an atlas. If one of the names is null or empty, nothing is drawn.</summary>

@@ -3,7 +3,7 @@ using RuneClash.Battle;
 
 namespace K.Utils;
 
-/// <summary>Gives sprites and labels the colour gradient of a rank or a title.</summary>
+/// <summary>Gives sprites and labels the colour gradient of a rank, of a title or of the best players in the ranking.</summary>
 public static class PlayerIconUtil
 {
     public static void SetSpriteColor(UISprite? sprite, int tierRankId)

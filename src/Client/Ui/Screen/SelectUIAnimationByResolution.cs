@@ -13,7 +13,9 @@ public class SelectUIAnimationByResolution : Component
         public Clip? animationClip;
     }
 
-    /// <summary>Sorted from the widest aspect ratio to the narrowest.</summary>
+    /// <summary>
+    /// Sorted from the widest aspect ratio to the narrowest, because the first one that is not wider than the screen is used.
+    /// </summary>
     public Property[] property = [];
 
     public Clip? fallbackAnimation;

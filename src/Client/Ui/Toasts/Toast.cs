@@ -22,7 +22,8 @@ public class Toast : Component
     public ToastProgress? progressToast;
     public ToastFriendlyMatch? friendlyMatchToast;
 
-    // The last message in the middle. While it is visible, the same text starts again only if it has a callback.
+    // The last text of `ShowCenter`, and the time at which it disappears. While it is visible, another call with the same text does
+    // nothing, unless it has a callback.
     private string lastText = "";
     private double lastUntil;
 

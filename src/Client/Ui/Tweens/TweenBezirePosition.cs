@@ -1,6 +1,9 @@
 namespace RuneClash.Ui;
 
-/// <summary>Moves its object along a curve past several points. The curve is intentionally no exact Bézier curve.</summary>
+/// <summary>
+/// Moves its object along a curve from `from` to `to`, which bends towards each of the `points`. Despite the name it is not exactly a
+/// Bézier curve.
+/// </summary>
 public class TweenBezirePosition : Tweener
 {
     public Vec3 from;

@@ -20,7 +20,7 @@ public class UICustomCameraTween : Component
     /// <summary>Half the height that the camera shows at the first place, if the window is 16:9 or wider.</summary>
     public float From_Size;
 
-    /// <summary>Half the height that the camera shows at the second place.</summary>
+    /// <summary>The same at the second place.</summary>
     public float To_Size;
 
     public float Duration;

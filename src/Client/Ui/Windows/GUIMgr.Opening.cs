@@ -134,7 +134,8 @@ public partial class GUIMgr
         {
             Place(window);
             window.NoteSwitches();
-            // If the player still presses a button from the last time that the window was shown, the release must not click.
+            // The window may already be open with other content. If the player is pressing one of its buttons, or clicks it a second time,
+            // he doesn't mean the new content. `Refill` ignores such clicks.
             UICamera.Refill(
                 window.Transform,
                 () =>

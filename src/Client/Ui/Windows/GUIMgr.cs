@@ -17,7 +17,7 @@ public partial class GUIMgr : Component, IEventGate
     private readonly List<Blueprint?> preloaded = [];
     private readonly KeyboardWalk keyboard = new();
 
-    /// <summary>The interface with all windows. The depths of the windows begin above that of the panel on this object.</summary>
+    /// <summary>The interface with all windows. The depths of the windows begin above the depth of the interface's own panel.</summary>
     public UiRoot? RootPanel;
 
     public SceneObject? VisibleRoot;

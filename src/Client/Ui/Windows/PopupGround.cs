@@ -6,7 +6,7 @@ public sealed class PopupGround : Component
     /// <summary>Seconds in which the screen gets dark or light.</summary>
     private const float DimTime = 0.16f;
 
-    /// <summary>Seconds before the screen gets light again. It stays dark if the next message opens in this time.</summary>
+    /// <summary>Seconds before the screen gets light again. It stays dark if another popup opens in this time.</summary>
     private const float Pause = 0.07f;
 
     /// <summary>

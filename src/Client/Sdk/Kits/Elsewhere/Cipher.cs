@@ -10,8 +10,7 @@ public enum CipherType
 }
 
 /// <summary>
-/// Lets the platform encrypt and decrypt texts, with a key that comes from there. Not supported by <see
-/// cref="RuneClash.Sdk.HomePlatform"/>.
+/// Lets the platform encrypt and decrypt texts with its own key. Not supported by <see cref="RuneClash.Sdk.HomePlatform"/>.
 /// </summary>
 public sealed class Cipher(CipherType cipherType, string? secretKey, string? aesInitialVector)
 {

@@ -2,7 +2,7 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
-/// <summary>A property that the session stores for its player: only a key, or a key with a value.</summary>
+/// <summary>A property of the player that <see cref="TCPSession"/> stores: only a key, or a key with a value.</summary>
 /// <param name="PropertyType">0 only a key, 1 with a value.</param>
 /// <param name="ValueType">0 text, 1 int, 2 long, 3 flag.</param>
 public record TCPSessionProperty(
