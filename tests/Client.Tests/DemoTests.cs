@@ -69,8 +69,8 @@ public sealed class DemoTests(ITestOutputHelper output) : ScreenTest
     }
 
     /// <summary>
-    /// All tests of a process share the textures with letters. When a texture is full in the middle of a demo, the letters of the demo are
-    /// on two textures and need more draw calls, which are not counted here.
+    /// The number of draw calls, without those that only change from one texture with letters to another. All tests of a process share
+    /// these textures, so such changes depend on the earlier tests.
     /// </summary>
     private static int CallsOf(IReadOnlyList<QuadRun> runs) =>
         runs.Where(

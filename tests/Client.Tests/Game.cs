@@ -55,6 +55,7 @@ internal sealed class Game : IDisposable
             start.Environment["RUNECLASH_HOME"] = house.Name;
         }
         start.Environment["LC_ALL"] = "C.UTF-8";
+        // reading `PackedContent` packs the content, and the variable tells the game that this is done
         Assert.NotEmpty(ScreenTest.PackedContent);
         start.Environment["RUNECLASH_PACKED"] = "1";
         if (display != null)
@@ -90,7 +91,10 @@ internal sealed class Game : IDisposable
         return folder;
     }
 
-    /// <summary>Sets low quality and frame rate, because in tests the processor draws the game.</summary>
+    /// <summary>
+    /// Sets low quality and frame rate, because in tests the processor draws the game. Does nothing if the screenshots of an
+    /// <see cref="Album"/> are saved.
+    /// </summary>
     /// <param name="data">Folder of the game's settings.</param>
     public static void DrawLittle(string data)
     {

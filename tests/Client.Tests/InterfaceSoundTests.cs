@@ -151,7 +151,7 @@ public sealed class InterfaceSoundTests : ScreenTest, IDisposable
         PopupTutorial view = PopupTutorial.Shown!;
         view.Hide(PopupTutorial.TutorialUIType.Finger, false);
         Steps(60);
-        view.Finger(default, new(200, 0), 0, 3);
+        view.Finger(default, new(200, 0), angle: 0, duration: 3);
         Assert.DoesNotContain("tuto_finger_guide", Playing());
         Assert.Equal(2, Count(4.5));
         view.Hide(PopupTutorial.TutorialUIType.Finger, false);

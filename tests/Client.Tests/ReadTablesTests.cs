@@ -51,6 +51,7 @@ public sealed class ReadTablesTests
     {
         HashSet<string> read =
         [
+            // One type of each assembly that reads tables.
             .. new[] { typeof(DB), typeof(RewardTables), typeof(GUIWindowBase), typeof(home::RuneClash.HomeServer.HomeServer) }
                 .SelectMany(static part => part.Assembly.GetTypes())
                 .SelectMany(WindowBordersTests.MethodsOf)

@@ -120,8 +120,8 @@ public sealed class ConnectorTests
     }
 
     /// <summary>
-    /// Each side has 7 lists of cells, and the board 22 × 44 = 968 cells. The result counts in turns how many cells in a row are in the
-    /// lists, and how many are not.
+    /// Each side has 7 lists of cells, and the board has 22 × 44 = 968 cells. The result goes through all cells of the board for each list,
+    /// first for Blue and then for Red. It counts in turns how many cells in a row are in the list, and how many are not.
     /// </summary>
     [Theory]
     [InlineData("0 1 2 967", true, "3 964 1 12584")]
@@ -151,6 +151,7 @@ public sealed class ConnectorTests
         Assert.Equal(expected, string.Join(' ', cells));
     }
 
+    /// <summary>The ids are those of cards for which `HeuristicFilter` has a rule. The present tables don't contain these cards.</summary>
     [Theory]
     [InlineData(140100, true)]
     [InlineData(540300, false)]

@@ -88,7 +88,8 @@ public sealed class DataFolderTests : IDisposable
     }
 
     /// <summary>
-    /// The same is true for every <see cref="KeptFile{T}"/>, also the one with the player's key. Without the key he would lose his account.
+    /// The settings are tested here as an example for all files that use <see cref="KeptFile{T}"/>. One of them contains the player's key,
+    /// without which he would lose his account.
     /// </summary>
     [Fact]
     public void A_file_that_cannot_be_opened_is_not_written_over()

@@ -286,6 +286,7 @@ public sealed class HubTests : ScreenTest
     [Fact]
     public void Areas_that_a_screen_cuts_out_are_kept_free()
     {
+        // widths in pixels at the left, bottom, right and top
         Environment.SetEnvironmentVariable("RUNECLASH_CUTOUT", "132,0,10,5");
         try
         {

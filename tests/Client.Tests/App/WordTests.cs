@@ -111,6 +111,7 @@ public sealed class WordTests : ScreenTest
     {
         BanWordData words = new();
         words.AddWord(BanWordType.Id, "admin");
+        // `*` and the space are no words, so `AddWord` must skip them
         words.AddWord(BanWordType.Chat_LogicA, "darn", "*", " ");
         words.AddWord(BanWordType.Chat_LogicB, "cat");
         return words;

@@ -6,7 +6,9 @@ using RuneClash.Battle;
 
 namespace RuneClash.Tests.Battle;
 
-/// <summary>Errors in models, effects and sounds must be logged, and the battle must go on.</summary>
+/// <summary>
+/// Errors in models, effects and sounds must be logged, and the battle must go on. A battle of 300 units must cause no errors.
+/// </summary>
 public sealed class BadContentTests : BattleTest, IDisposable
 {
     private static readonly string[] Shown = ["models", "unit", "fx", "effects", "sound"];

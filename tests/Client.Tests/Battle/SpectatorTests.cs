@@ -59,7 +59,7 @@ public sealed class SpectatorTests : BattleTest
         Hear(seed: 5);
         StepUntil(static () => MainSystem.GameMain.NodeContainor_.mapNode != null && MainSystem.IsGame);
         GameSimulator first = MainSystem.GameMain.Simulator_;
-        MainSystem.ConnectToGame_ByLumenTV(UserData.enumPrevUIType.lumenTV, 8, 1, 1, 2, (int)GAME_TYPE.pvp, 0, 0, 0, 0, 0, null);
+        MainSystem.ConnectToGame_ByLumenTV(UserData.enumPrevUIType.lumenTV, gameId: 8, 1, 1, 2, (int)GAME_TYPE.pvp, 0, 0, 0, 0, 0, null);
         Hear(seed: 6);
 
         StepUntil(static () => Scene.IsPlayingGame);
@@ -113,6 +113,7 @@ public sealed class SpectatorTests : BattleTest
         VelmoraSDK.LogManager.monitorCallBack = (log, detail, _, _) => told.Add((log, detail));
         Scene.OnGameOverPopUp();
         VelmoraSDK.LogManager.monitorCallBack = null;
+        // the log with these two ids tells that a watched battle has ended
         Assert.Equal([(10, 2)], told);
     }
 

@@ -13,6 +13,9 @@ public sealed class WatchedAgainTests : ServerTest
 {
     private const int LongerThanAnyBattle = 600_000;
 
+    /// <summary>
+    /// The spectator's client connects here, but nothing is sent. The test itself gives the client the record of the battle.
+    /// </summary>
     private readonly TcpListener battles = new(IPAddress.Loopback, 0);
 
     [Fact]

@@ -85,7 +85,7 @@ public sealed class MessageTests : PlayedBattle
         StepUntil(() => eye.Enabled);
     }
 
-    /// <summary>The table `match_reward` decides how many victories the first box needs.</summary>
+    /// <summary>The player has won one battle. `needed` is the number of victories that fill the first box.</summary>
     [Theory]
     [InlineData(1, true)]
     [InlineData(2, false)]
@@ -125,7 +125,7 @@ public sealed class MessageTests : PlayedBattle
     public void A_victory_brings_points_also_over_the_end_of_a_season(int before, int now, string told) =>
         Assert.Equal(told, Gain(before, now, 2).rankPointLbl!.text);
 
-    /// <summary>There is nothing above the highest rank and the highest mastery, so their bars have no limit.</summary>
+    /// <summary>Nothing comes after the highest rank and the highest mastery, so the labels of their bars name no goal.</summary>
     [Theory]
     [InlineData(2650, 2660, "2,660")]
     [InlineData(2595, 2605, "2,605")]

@@ -46,7 +46,9 @@ public sealed class WholeBattleTests(ITestOutputHelper output) : PlayedBattle
     private static int ScoreOf(InGameEndUserInfo_TowerDestroy panel) =>
         int.Parse(panel.scoreLabel!.text, System.Globalization.CultureInfo.InvariantCulture);
 
-    /// <summary>Number of crowns. The fall of the main tower counts as all three.</summary>
+    /// <summary>
+    /// The player's score on the result screen: the number of the opponent's towers that have fallen. The main tower counts as all three.
+    /// </summary>
     private static int Crowns(GameUser user) => Match.UnitManager_.CheckNexusIsDestroy(user.EnemyTeam) ? 3 : user.MyTowerCurScore;
 
     /// <summary>

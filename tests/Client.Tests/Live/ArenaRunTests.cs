@@ -41,7 +41,7 @@ public sealed class ArenaRunTests
         Console.WriteLine($"{mode}: {string.Join(", ", outcome.Select(static known => $"{known.Key} {known.Value}"))}");
     }
 
-    /// <summary>In the trial mode of the arena, the server plays the AI opponent, even while the player is away.</summary>
+    /// <summary>The server plays the AI opponent, so the battle goes on while the player is away.</summary>
     [Fact]
     public async Task A_player_who_has_left_a_trial_battle_returns_to_it()
     {
@@ -77,6 +77,7 @@ public sealed class ArenaRunTests
         Task run = Play(player, GAME_TYPE.Arena_draft, 1, 0, outcome);
         await Until(() => outcome.ContainsKey("waits"));
         house.StandsStill = true;
+        // Another computer signs in with the same account. The game must sign in again to continue.
         server.Api.Sessions.Open(home::RuneClash.HomeServer.Sessions.Make(server.Api.Accounts.Find(player)!, "", null));
         await Until(() => outcome.ContainsKey("elsewhere"));
         outcome.Remove("waits");
@@ -94,6 +95,9 @@ public sealed class ArenaRunTests
         }
     }
 
+    /// <summary>
+    /// Starts a game that plays by itself. <see cref="ArenaGame.Run"/> describes <paramref name="leaveAt"/> and <paramref name="outcome"/>.
+    /// </summary>
     private static Task Play(string player, GAME_TYPE mode, int haste, int leaveAt, Dictionary<string, long> outcome)
     {
         object[] arguments = [player, Repository.Find("packed")!, (int)mode, haste, leaveAt, outcome];

@@ -13,7 +13,10 @@ using Server = home::RuneClash.HomeServer.HomeServer;
 
 namespace RuneClash.Tests.Live;
 
-/// <summary>Follows a card through the real game with the mouse. PICTURES=card.jpg saves screenshots.</summary>
+/// <summary>
+/// Follows a card through the real game with the mouse. If the environment variable PICTURES names a file, such as card.jpg, screenshots
+/// are saved there.
+/// </summary>
 [Collection("engine")]
 public sealed partial class CardWindowTests
 {
@@ -140,6 +143,7 @@ public sealed partial class CardWindowTests
             return own == null ? 0 : Number(own.Split('/')[1]);
         }
 
+        // How many copies of each card the account has, and how much gold.
         Dictionary<string, int> Books()
         {
             Dictionary<string, int> books = [];

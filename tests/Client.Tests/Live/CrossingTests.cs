@@ -24,6 +24,7 @@ public sealed class CrossingTests : IAsyncLifetime
 
     public Task DisposeAsync() => house.DisposeAsync().AsTask();
 
+    /// <param name="hears">Whether the player who opens the replay already knows that the other one has accepted his match.</param>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -128,6 +128,7 @@ internal sealed class Gladiator(VirtualDisplay display, Tester tester, GAME_TYPE
     {
         if (Press(top, "next", "end", "other") is { Length: > 0 } turned)
             return turned;
+        // The button "herald" opens the list of Heralds. Each Herald there is a button "other".
         if (!Way.Contains("other"))
             return Press(top, "herald");
         for (int place = 0; place < 7; place++)

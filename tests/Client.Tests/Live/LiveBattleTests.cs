@@ -15,9 +15,7 @@ namespace RuneClash.Tests.Live;
 [Collection("engine")]
 public sealed class LiveBattleTests : IAsyncLifetime
 {
-    /// <summary>
-    /// Speed of the server's clock and of the games, as a factor. Only the games of <see cref="TeamEvening"/> are slower.
-    /// </summary>
+    /// <summary>Speed of the server's clock and of the games, as a factor. The games of <see cref="TeamEvening"/> are slower.</summary>
     private const int Haste = 10;
 
     private readonly string packed = Repository.Find("packed")!;
@@ -61,7 +59,7 @@ public sealed class LiveBattleTests : IAsyncLifetime
 
     private async Task FightByBadLine(int seconds, bool forBoth)
     {
-        using BadLine line = new(server.RealTimePort, 200 / Haste, 50 / Haste);
+        using BadLine line = new(server.RealTimePort, delay: 200 / Haste, jitter: 50 / Haste);
         Game one = new("one");
         Game other = new("other");
         Task battle = Task.WhenAll(
@@ -290,7 +288,10 @@ public sealed class LiveBattleTests : IAsyncLifetime
 
         public Dictionary<string, long> Outcome { get; } = [];
 
-        /// <summary>Watches the replay from the server. It must show the same battle and bring no rewards.</summary>
+        /// <summary>
+        /// Watches the replay from the server. It must show the same battle and bring no rewards. Afterwards the game must have forgotten
+        /// it, so that a later battle doesn't return to the list of replays.
+        /// </summary>
         public async Task SeeAgain(string packed, long counted = 1)
         {
             List<ulong> hashes = [];

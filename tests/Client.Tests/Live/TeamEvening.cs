@@ -112,6 +112,7 @@ public static partial class TeamEvening
         Done("there", player, board);
         if (player == Host)
         {
+            // The chat has to tell that the friendly match of `Meet` has ended.
             Until(
                 "the end of the match",
                 static () =>

@@ -35,6 +35,7 @@ public sealed class WholeGameTests
     /// <summary>One point less than the next grade of mastery needs.</summary>
     private const int Mastery = 149;
 
+    // ids of items
     private const int Gold = 1_100_000;
     private const int Gems = 1_100_100;
 

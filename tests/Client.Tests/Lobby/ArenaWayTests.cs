@@ -26,12 +26,13 @@ public sealed class ArenaWayTests : ServerTest
         )!;
         arena.CurrentSlot!.OnClick_Buy_Free_Ticket();
         Until(() => Player.GetModeStatus(open.m_Info!.seasonId, open.m_Table!.EVENT_ID) == ModeSystemJoinStatus.Joined);
-        // the second click of a double click
+        // the second click of a double click, which must not search for an opponent
         arena.CurrentSlot.OnClick_Entrance();
         Steps(60);
         Assert.False(arena.CurrentSlot.IsSearching);
         arena.OnSelectSlot(null, false);
         Steps(60);
+        // a double click opens the page of the mode again, and must not search either
         arena.CurrentSlot.OnClick_SelectMode();
         arena.CurrentSlot.OnClick_Entrance();
         Steps(60);

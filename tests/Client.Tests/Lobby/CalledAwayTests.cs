@@ -28,7 +28,7 @@ public sealed class CalledAwayTests : ScreenTest
                 typeof(BoxDemos),
             }
             from demo in demos.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.DeclaredOnly)
-            // leave out the demo of a deck, which has no lobby
+            // leave out the demo of decks, which opens no window
             where demo.GetCustomAttribute<DemoAttribute>() != null && demo.Name != nameof(ReplayDemos.Deck)
             select new object[] { demos.Name, demo.Name }
         ).Append([nameof(LobbyDemos), nameof(LobbyDemos.CardPreview)]);

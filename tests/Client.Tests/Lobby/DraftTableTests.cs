@@ -50,13 +50,14 @@ public sealed class DraftTableTests : ScreenTest
         );
     }
 
-    /// <summary>A server on the same computer slept as well, so the player has as much time as before.</summary>
+    /// <summary>The server on the same computer sleeps, too. So the player has as much time left as before.</summary>
     [Fact]
     public void The_countdown_does_not_run_while_the_computer_sleeps()
     {
         DraftDemos.Heralds();
         Steps(Arrival);
         string before = Draft.Label_TimerRemain!.text;
+        // no frame for 300 seconds, as if the computer had slept
         FrameLoop.GoOn(300);
         Assert.Equal(before, Draft.Label_TimerRemain.text);
     }

@@ -47,7 +47,10 @@ public sealed class FriendTests : ScreenTest
         Assert.Equal(["Quillon Reef", "Old Ashpan", "Button Harrow"], Names);
     }
 
-    /// <summary>The menu has one entry less for a friend without a team. The game's window gets wider while the menu is open.</summary>
+    /// <summary>
+    /// The player clicks x and y pixels from the middle of the window. 5000 is far outside, so the menu opens at an edge. Then the window
+    /// gets wider and shows less at the top and bottom, so the menu has to move. The menu of a friend without a team has one entry less.
+    /// </summary>
     [Theory]
     [InlineData(0, 0, 0, 240)]
     [InlineData(0, 5000, 5000, 240)]

@@ -499,6 +499,7 @@ public sealed class LobbyTests : ScreenTest
             int.Parse(points, System.Globalization.CultureInfo.InvariantCulture) - 30,
             int.Parse(TextOf("points/label"), System.Globalization.CultureInfo.InvariantCulture)
         );
+        // the sum "+30" appears beside the gauge, and must not leave the screen at the top
         float top = MainSystem.GUIMgr.GetRealScreenSize().Y / 2;
         float highest = -top;
         for (int i = 0; i < 120; i++)

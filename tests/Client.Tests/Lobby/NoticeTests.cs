@@ -38,6 +38,7 @@ public sealed class NoticeTests
         told = [];
     }
 
+    // The order follows from the sorting algorithm of `NoticeManager`. It is not the order in which the notices were added.
     [Theory]
     [InlineData("AB", "BA")]
     [InlineData("ABC", "CAB")]

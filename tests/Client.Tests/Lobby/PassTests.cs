@@ -82,7 +82,7 @@ public sealed class PassTests : ServerTest
         Until(static () => Rewards != null);
         Assert.Equal(StringTable.Get("LUMENPASS_UI_PREVIOUS_SEASON_REWARD_POPUP_LABEL"), Rewards!._descLabel!.text);
         TakeRewards();
-        // the free rewards are 110 gold and 10 gems, those of the pass are two boxes and 10 gems
+        // the free rewards are 110 gold and 10 gems, those of the pass are 10 gems and two boxes with more gold
         Assert.Equal((true, gems + 20), (Player.gold > gold + 110, Player.gem));
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupLumenPassNotice>());
         Assert.Equal((false, 0), (Player.PrevLumenPass.IsAvailableRewardExist(), Player.CurrentLumenPass.GetPoint()));
@@ -101,7 +101,7 @@ public sealed class PassTests : ServerTest
         );
         BackToLobby();
         OpenPass();
-        // the pass shows only two quests, and the others aren't announced yet
+        // The two quests that the pass shows count as seen now. Others may still be new, but that has no effect until they are shown.
         Assert.False(Player.isLumenPassQuestNew);
 
         // open the shop for gold while the new points are still animated
@@ -124,7 +124,7 @@ public sealed class PassTests : ServerTest
         Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup => popup.OnClickOk());
         Until(() => Player.GetQuestItem(slot)!.id != asked);
 
-        // the place of this quest is empty until the next one comes
+        // empty the place of the second quest, which then shows the time until the next one comes
         long opened = KServerTime.GetTime();
         Player.Parse_ResponseChargedItem(
             [new() { chargerId = UserData.GetQuestChargerCodeWithType(QUEST_TYPE.Common_Daily), chargeTimestamp = opened }],

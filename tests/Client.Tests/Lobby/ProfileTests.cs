@@ -14,7 +14,10 @@ public sealed class ProfileTests : ScreenTest
 
     private static OutGameUserInfoUI_Popup View => OutGameUserInfoUI_Popup.View!;
 
-    /// <summary>A player can get to his profile without passing through the lobby, for example after a friendly match.</summary>
+    /// <summary>
+    /// After a friendly match with a member of his team, a player can get to his profile before the lobby has opened. Notices are still
+    /// held back then, but the popup for a new name must open.
+    /// </summary>
     [Fact]
     public void A_player_can_change_his_name_before_he_has_been_in_the_lobby()
     {

@@ -38,7 +38,7 @@ public sealed class ReplayListTests : ScreenTest
         );
     }
 
-    /// <summary>`rank` is the rank of the AI player's account. `rankReal` is the rank that he showed in the battle.</summary>
+    /// <summary>`rank` decides how strong the AI player is. `rankReal` is the rank that players see.</summary>
     [Fact]
     public void A_computer_player_has_the_rank_that_he_showed_in_the_battle()
     {

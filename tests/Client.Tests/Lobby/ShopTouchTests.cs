@@ -158,6 +158,7 @@ public sealed class ShopTouchTests : ScreenTest
                 .Select(static row => row.Get<ShopCategorySlot>()!)
                 .Select(static good => (good._copies!.Obj.Active, good._bounsLabel!.text)),
         ];
+        // The first goods are gold, a card that the player has, and one that he doesn't have.
         Assert.Equal([(false, ""), (true, ""), (false, "Not yours yet")], told.Take(3));
     }
 

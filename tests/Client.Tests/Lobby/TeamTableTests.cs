@@ -156,6 +156,7 @@ public sealed class TeamTableTests : ServerTest
     public void The_team_shop_sells_the_card_that_is_shown()
     {
         ComeTo(UITeamMainStatus.Shop);
+        // 900 of each kind of coin that the team's shop takes
         ReturnAfter(
             "UPDATE player SET state = json_set(state, '$.accumulateItems', "
                 + "json('[{\"id\":1500001,\"count\":900},{\"id\":1500002,\"count\":900},{\"id\":1500003,\"count\":900}]'))"
@@ -187,7 +188,7 @@ public sealed class TeamTableTests : ServerTest
         Begin();
         GoToLobby();
         PutNewsAway();
-        MainSystem.HttpClient!.send<TeamCreateResponse>(new TeamCreateRequest("Lanterns", true, "DE", 0, 1, 0, false));
+        MainSystem.HttpClient!.send<TeamCreateResponse>(new TeamCreateRequest("Lanterns", isPublic: true, country: "DE", sticker: 1));
         Until(static () => Player.PlayerTeam != null && TalkSystem.Instance.IsConnected());
         GUITeam.Open(page);
         Until(static () => GUITeam.Shown != null);

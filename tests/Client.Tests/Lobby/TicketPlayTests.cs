@@ -20,7 +20,7 @@ public sealed class TicketPlayTests : ServerTest
         Begin();
         GoToLobby();
         Post(Mythic, Mood);
-        // a ticket that the server doesn't know
+        // The server doesn't know this ticket, so it will refuse the player's choice. The game then offers to send the choice again.
         Player.Parse_ResponseMessage(
             new Messages
             {
@@ -68,7 +68,7 @@ public sealed class TicketPlayTests : ServerTest
         Until(static () => Choice != null);
     }
 
-    /// <summary>An unknown ticket can never be used, so the player must be able to close its window.</summary>
+    /// <summary>A ticket that is not in the tables can never be used, so the player must be able to close its window.</summary>
     [Fact]
     public void Only_an_unknown_ticket_can_be_closed_without_a_choice()
     {
@@ -84,7 +84,7 @@ public sealed class TicketPlayTests : ServerTest
         }
     }
 
-    /// <summary>The ticket in this test is unknown, so its window can be closed without a choice.</summary>
+    /// <summary>Ticket 77 is not in the tables, so its window can be closed without a choice.</summary>
     [Fact]
     public void A_ticket_that_was_won_is_used_before_the_lobby_goes_on()
     {

@@ -31,8 +31,8 @@ public sealed partial class CoveredTests : ScreenTest
     /// <summary>Windows that differ when the player is back, with the reason.</summary>
     private static readonly Dictionary<string, string> Exceptions = new()
     {
-        ["BoxDemos.EachBox"] = "the hand that opens the boxes is a part of the lobby",
-        ["FilmDemo.StorySkipped"] = "the hand that opens the boxes is a part of the lobby",
+        ["BoxDemos.EachBox"] = "the routine that clicks through the boxes ends when a page covers the lobby",
+        ["FilmDemo.StorySkipped"] = "the routine that clicks through the boxes ends when a page covers the lobby",
         ["EmoticonDemos.Editor"] = "it is the page that opens above the others",
         ["LobbyDemos.Searching"] = "opening a page cancels the search for an opponent",
         ["FilmDemo.Story"] = "the film goes on meanwhile",

@@ -5,7 +5,8 @@ using System.Reflection;
 namespace RuneClash.Tests.Moments;
 
 /// <summary>
-/// Reads the player's data in `UserData` and in the singletons of its namespace. It does so by reflection, so that new fields are included.
+/// Reads the player's data in `UserData` and in the singletons of its namespace, and the current mission of his team. It does so by
+/// reflection, so that new fields are included.
 /// </summary>
 internal static class Everything
 {
@@ -17,7 +18,9 @@ internal static class Everything
     /// </summary>
     private const long Recent = 300;
 
-    /// <summary>The values by the paths of their fields. Timers, empty texts, false and integers that are 0 are left out.</summary>
+    /// <summary>
+    /// The values by the paths of their fields. Timers, events, components, null, empty texts, false and integers that are 0 are left out.
+    /// </summary>
     public static SortedDictionary<string, string> Known()
     {
         SortedDictionary<string, string> found = new(StringComparer.Ordinal);

@@ -22,7 +22,7 @@ public sealed class HasteTests : ScreenTest
     /// <summary>Windows that need more frames, with the reason.</summary>
     private static readonly Dictionary<string, (int Frames, string Why)> Exceptions = new()
     {
-        ["BoxDemos.EachBox"] = (45, "each of five boxes is opened and closed"),
+        ["BoxDemos.EachBox"] = (45, "a box is opened, and all its pages are shown"),
         ["LobbyDemos.LastReward"] = (75, "the rewards fly through the lobby, and a click speeds them up"),
         ["LobbyDemos.MasteryRise"] = (42, "changes to its next grade and flies to its place in the lobby"),
         ["LobbyDemos.NewName"] = (Patience, "the player must choose a name"),

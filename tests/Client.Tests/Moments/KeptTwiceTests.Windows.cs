@@ -133,7 +133,8 @@ public sealed partial class KeptTwiceTests
     {
         TcpNetClientChat chat = TcpClients.Instance.chat;
         Until(TalkSystem.Instance.IsConnected);
-        // The game's clock runs faster than the server's, so its timeout would come too early.
+        // The game's clock runs faster than the server's. With a normal timeout, the game would take the server's pings for late and end
+        // the connection.
         chat.SetPingTimeOut(int.MaxValue);
         Action<TcpResult, RecvPacket?>? hear = chat.on_RecvPacket;
         bool isLast = false;

@@ -423,6 +423,7 @@ public sealed partial class KeptTwiceTests : ServerTest
         ["player.curModeData.serverTime"] = "time of the request",
         ["player.curModeData.recvTime"] = "time of the request",
         ["player.arenaModeDatas .recvTime"] = "time of the request",
+        // The game requests the next four only when it needs them, so they can be out of date.
         ["player.cardExchanges"] = "requested by the page for card exchange, and for the player's own request after a lost connection",
         ["player.m_PlayerTeam.notice"] = "the chat tells of a new notice, and the page that shows it requests it",
         ["player.m_PlayerTeam.members"] = "a member's game tells the others when he buys the pass",

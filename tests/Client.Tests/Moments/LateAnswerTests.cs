@@ -9,7 +9,7 @@ using Xunit.Abstractions;
 
 namespace RuneClash.Tests.Moments;
 
-/// <summary>The lobby is left for a battle, or another page opens, while a window still waits for the reply to a request.</summary>
+/// <summary>Requests whose reply comes after the lobby was left for a battle or another page was opened, and requests that fail.</summary>
 public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
 {
     /// <summary>Maximum number of frames until the lobby is left.</summary>

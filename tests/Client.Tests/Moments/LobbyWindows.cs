@@ -4,8 +4,8 @@ namespace RuneClash.Tests.Moments;
 internal static class LobbyWindows
 {
     /// <summary>
-    /// Windows that the back button doesn't always close at once, for example because the player must choose something first. Tests don't
-    /// try to leave them.
+    /// Windows that the back button doesn't always close at once, for example because the player must choose something first. `HasteTests`
+    /// and `CoveredTests` don't try to leave them.
     /// </summary>
     public static Type[] Held { get; } =
     [

@@ -179,18 +179,18 @@ public sealed class SecondTimeTests : PlayedBattle
         foreach (TutorialProperty row in DB.Instance.tutorialTable.Values.Where(static row => row.TUTORIAL_EVENT == enumTutorialEvent.None))
         {
             LobbyDemos.Opened = null;
-            (
-                row.ID switch
-                {
-                    4 => LessonWindowDemos.Deck,
-                    5 => LessonWindowDemos.Shop,
-                    6 => ModeDemos.Lesson,
-                    7 => TeamDemos.Lesson,
-                    8 => TeamDemos.SwapLesson,
-                    9 => TeamDemos.ShopLesson,
-                    _ => (Action)LobbyDemos.Lobby,
-                }
-            )();
+            Action demo = row.ID switch
+            {
+                4 => LessonWindowDemos.Deck,
+                5 => LessonWindowDemos.Shop,
+                6 => ModeDemos.Lesson,
+                7 => TeamDemos.Lesson,
+                8 => TeamDemos.SwapLesson,
+                9 => TeamDemos.ShopLesson,
+                _ => LobbyDemos.Lobby,
+            };
+            demo();
+            // A demo of a lesson has stored in `Opened` how to begin the lesson again. The other lessons begin at their check point.
             Action<MainUI> open = LobbyDemos.Opened ?? (_ => Assert.True(Lessons.CheckTutorialStart(row.CHECK_POINT), row.SCRIPT));
             Play(row, open);
             changed.AddRange(Changes(Play(row, open), Play(row, open)).Select(line => $"{row.ID} {line}"));
@@ -241,7 +241,9 @@ public sealed class SecondTimeTests : PlayedBattle
         }
     }
 
-    /// <summary>What is shown, and the values of <see cref="RaisedThings"/>.</summary>
+    /// <summary>
+    /// What is shown, and the values that a lesson or battle can change and forget to reset, see <see cref="RaisedThings"/>.
+    /// </summary>
     private static SortedDictionary<string, string> LookAround()
     {
         // Leave out the bars above units, because they move.

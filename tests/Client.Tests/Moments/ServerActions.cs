@@ -308,7 +308,9 @@ public static class ServerActions
     private static void WithdrawMatch(GameApi api, Account own) =>
         Speak(api, Guest(api, "Di"), K.ChatPackets.CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH, $"cmd=211&uId={Guest(api, "Di").user.uid}");
 
-    /// <summary>Sends a chat message, as the game of that player would.</summary>
+    /// <summary>
+    /// Sends a chat message, as the game of that player would. The number after `cmd=` is a value of <c>ChatMsgCommander.Cmd</c>.
+    /// </summary>
     private static void Speak(GameApi api, Account who, K.ChatPackets.CmdNo command, string content) =>
         typeof(ChatHall)
             .GetMethod("Hear", System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic)!

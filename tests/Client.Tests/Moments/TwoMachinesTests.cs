@@ -72,26 +72,19 @@ public sealed partial class TwoMachinesTests : PlayerTest
                     .Where(static method => method.Name.StartsWith("Msg", StringComparison.Ordinal))
             )
             {
-                string text = (string)
-                    write.Invoke(
-                        null,
-                        [
-                            .. write
-                                .GetParameters()
-                                .Select(
-                                    static (one, i) =>
-                                        one.ParameterType == typeof(string)
-                                            ? "Iğdır"
-                                            : System.Convert.ChangeType(
-                                                -1234567 * (i % 2) + i,
-                                                one.ParameterType,
-                                                CultureInfo.InvariantCulture
-                                            )
-                                ),
-                        ]
-                    )!;
+                object?[] values = [.. write.GetParameters().Select(static (one, i) => ValueFor(one, i))];
+                string text = (string)write.Invoke(null, values)!;
                 yield return (text, K.Logic.JsonFields.ToJson(ChatMsgCommander.Parse(text)));
             }
+        }
+
+        // A text with Turkish letters, or a number. Every second parameter gets a large negative number, the others get their index.
+        static object? ValueFor(ParameterInfo parameter, int index)
+        {
+            if (parameter.ParameterType == typeof(string))
+                return "Iğdır";
+            int number = -1234567 * (index % 2) + index;
+            return System.Convert.ChangeType(number, parameter.ParameterType, CultureInfo.InvariantCulture);
         }
     }
 

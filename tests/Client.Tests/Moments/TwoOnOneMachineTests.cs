@@ -155,6 +155,7 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
         {
             if (FreshGame.SingleOf(type) is { } single)
             {
+                // This creates the instance if there is none yet.
                 type.BaseType!.GetProperty("Instance")!.GetValue(null);
                 Visit(type.Name, single, null);
             }

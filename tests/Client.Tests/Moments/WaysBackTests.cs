@@ -77,6 +77,7 @@ public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
         HashSet<Type> windows = [];
         foreach ((string name, Action demo) in LobbyWindows.All.Where(static window => !Exceptions.ContainsKey(window.Key)))
         {
+            // For each page of the window, the buttons that lead to it. The first page needs none.
             Queue<string[]> pages = new([
                 [],
             ]);
@@ -93,8 +94,8 @@ public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
     }
 
     /// <summary>
-    /// One window shows the list of friends and all profiles, another one shows all teams. So a list must be filled again when the player
-    /// goes back to it.
+    /// The window with the list of friends also shows each profile that is opened from it. In the same way, one window shows all teams. So
+    /// a list must be filled again when the player goes back to it.
     /// </summary>
     [Theory]
     [InlineData(false)]
@@ -169,6 +170,7 @@ public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
         bool isFresh = true;
         foreach (string thing in Things().Select(static own => own.Path).Where(path => pressed.Add(NameOf(path))).ToArray())
         {
+            // The ways back are known only when `thing` has opened another window. The empty string stands for them until then.
             Queue<string> left = new([""]);
             while (left.TryDequeue(out string? way))
             {

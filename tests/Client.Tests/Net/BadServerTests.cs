@@ -26,6 +26,7 @@ public sealed class BadServerTests : ScreenTest
     [Fact]
     public void A_request_whose_reply_was_lost_is_repeated_with_the_same_key()
     {
+        // The first reply is lost, the second one reports an error (FAIL_CONTENT_LOCK), and the third one reports success.
         server.Answers.Enqueue(static () => null);
         server.Answers.Enqueue(static () => ToldServer.Seal("""{"_error":1241}"""));
         server.Answers.Enqueue(static () => ToldServer.Seal("""{"_error":0}"""));

@@ -11,8 +11,9 @@ namespace RuneClash.Tests;
 
 /// <summary>
 /// Messages from the chat server, and how the player's chat rooms show them. The number after `cmd=` is a
-/// <see cref="ChatMsgCommander.Cmd"/>: 151 is a line of the team's chat, 210 an invitation to a friendly match, 212 a request for cards,
-/// 213 its end, and 214 a shared replay.
+/// <see cref="ChatMsgCommander.Cmd"/>: 2 and 3 tell that the sender is online or in a battle, 150 is a notice in the team's chat, 151 a
+/// line that a member has typed there, 210 an invitation to a friendly match, 212 a request for cards, 213 its end, and 214 a shared
+/// replay.
 /// </summary>
 public sealed class ChatTests : PlayerTest
 {

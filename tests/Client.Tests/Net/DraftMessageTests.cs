@@ -112,6 +112,7 @@ public sealed class DraftMessageTests : ScreenTest
     [Fact]
     public void A_player_who_has_chosen_before_his_opponent_returns_to_the_draft_at_once()
     {
+        // an offer from an earlier reconnect, which is out of date and must be ignored
         MainSystem.userData.ResumeDraftCardList = new();
         Hear(
             CmdNo.resumeDraft,

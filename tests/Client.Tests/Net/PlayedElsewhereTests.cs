@@ -108,11 +108,15 @@ public sealed class PlayedElsewhereTests : ServerTest
         ((SceneTitle)MainSystem.SceneBase_!).OnLoginClick();
     }
 
+    /// <summary>
+    /// Signs in, but the connection to the battle fails, because the game gets a wrong address for it. Closes the message about that.
+    /// </summary>
     private static void Miss()
     {
         SignIn();
         Await(static () =>
         {
+            // set the address again in each frame, because the reply to the sign-in contains the right one
             TcpServerSelector.Instance.SetServers(
                 new Response
                 {

@@ -127,7 +127,8 @@ public sealed class SignInTests : ServerTest
     }
 
     /// <summary>
-    /// The search for an opponent begins when the player has closed the lobby's news, unless he has opened another window by then.
+    /// The search for an opponent begins when the player has closed the lobby's news, unless he has opened another window by then. `isTold`
+    /// says whether the lobby first asks him for his name.
     /// </summary>
     [Theory]
     [InlineData(false)]
@@ -161,6 +162,7 @@ public sealed class SignInTests : ServerTest
         Begin();
         GoToLobby();
         PutNewsAway();
+        // Three wins open the season pass. Before that, there are no toasts about quests.
         Player.PvpInfo!.totalWinCount = 3;
         (int slot, UserData.QuestItem quest) = Player.questTable.First();
         Player.Parse_ResponseQuestAndPrevSave(

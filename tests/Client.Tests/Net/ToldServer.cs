@@ -29,7 +29,9 @@ internal sealed class ToldServer : IDisposable
 
     public string Address { get; }
 
-    /// <summary>Answers for the next requests, in order. null breaks the connection.</summary>
+    /// <summary>
+    /// Functions that return the answers to the next requests, in order. If one returns null, the server breaks the connection.
+    /// </summary>
     public ConcurrentQueue<Func<byte[]?>> Answers { get; } = new();
 
     /// <summary>The requests so far, as JSON.</summary>

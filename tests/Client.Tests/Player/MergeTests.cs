@@ -762,7 +762,8 @@ public sealed class MergeTests(ITestOutputHelper output) : PlayerTest
         List<string> wrong = [];
         foreach ((string command, Action<UserData> merge, string expected) in Replies)
         {
-            // Sign in again, so that each reply meets the same data. The game sets this flag at a login, and resets it in the lobby.
+            // Sign in again, so that each reply meets the same data. In the game, `isFristLoginMainUI` is true from the login until the
+            // lobby has opened. The tested replies come later.
             GameConfigForGantry.isFristLoginMainUI = true;
             Fresh();
             GameConfigForGantry.isFristLoginMainUI = false;

@@ -51,6 +51,7 @@ public sealed class GameLogTests : PlayerTest, IDisposable
                         ),
                 ]
             );
+            // SendLog_MoneyChange sends nothing, because the player's money has not changed.
             Assert.True(sent.Count == before + 1 || send.Name is "SendLog_MoneyChange", send.Name);
         }
         Assert.Equal(sent.Count, sent.DistinctBy(static log => log.Log).Count());
@@ -83,8 +84,8 @@ public sealed class GameLogTests : PlayerTest, IDisposable
     }
 
     /// <summary>
-    /// The log contains goods as type, id and count: "6-3-1" is one emoticon with the id 3. For a card that the player could not take, the
-    /// count is always 0.
+    /// The log contains goods as type, id and count: "6-3-1" is one emoticon with the id 3. Goods that the player could not take are listed
+    /// as used. In the log of a purchase, such cards always have the count 0.
     /// </summary>
     [Fact]
     public void Goods_that_the_player_could_not_take_count_as_used()

@@ -31,7 +31,7 @@ public sealed class HouseEveningTests : IAsyncLifetime
     private static readonly string[] Names = Patience.IsGiven ? ["maud", "otto", "wren", "tess"] : ["maud", "otto"];
 
     private readonly VirtualDisplay display = new(2 * Seat.Width, 2 * Seat.Height);
-    private readonly TestHouse house = new(GAME_TYPE.pvp, Haste, 600);
+    private readonly TestHouse house = new(GAME_TYPE.pvp, Haste, opponentWait: 600);
     private readonly List<Seat> seats = [];
     private readonly Album album;
     private home::RuneClash.HomeServer.HomeServer server = null!;
@@ -280,6 +280,10 @@ public sealed class HouseEveningTests : IAsyncLifetime
         }
     }
 
+    /// <summary>
+    /// The numbers on the result screen that have two or more digits, such as the hit points of the towers. Sorted, because each player
+    /// sees his own towers first.
+    /// </summary>
     private static string TowersLeft(Seat seat) =>
         string.Join(' ', seat.Texts.Where(static text => text.Length > 1 && text.All(char.IsAsciiDigit)).Order());
 

@@ -33,6 +33,7 @@ internal sealed class Tester : IDisposable
 
     public static string NewPath() => Path.Combine(Path.GetTempPath(), $"RuneClash-{Path.GetRandomFileName()}.sock");
 
+    /// <param name="kind"><see cref="Quillet.Helpers.Constants"/> lists the kinds of messages.</param>
     public string Ask(
         int kind,
         string operation,

@@ -10,7 +10,9 @@ namespace RuneClash.Tests;
 /// </summary>
 public sealed class BrokenLessonTests : ServerTest
 {
-    /// <summary>SQL for the state of a player who has played for a while and to whom the lobby shows no other news.</summary>
+    /// <summary>
+    /// Arguments of `json_set` for the state of a player who has played for a while. No gifts or mail wait for him in the lobby.
+    /// </summary>
     private const string Known =
         "'$.user.nick', 'Otto', '$.pvp.totalWinCount', 3, '$.pvp.seasonPoint', 250, '$.pvp.seasonRank', 3, '$.pvp.topRank', 3, "
         + "'$.pvp.topPoint', 250, '$.pvp.titleReward', 250, "

@@ -98,6 +98,10 @@ public sealed class FirstEveningTests : ServerTest
         Assert.True(Player.IsCleardTutorial(1));
     }
 
+    /// <summary>
+    /// <c>LESSON_LINE_5</c> asks the player to summon the Herald, and <c>LESSON_LINE_6</c> explains her skill. This player stops playing
+    /// cards before that, so the lesson goes on with <c>LESSON_LINE_7</c>.
+    /// </summary>
     [Fact]
     public void The_Heralds_skill_is_explained_only_after_she_was_summoned()
     {
@@ -148,6 +152,7 @@ public sealed class FirstEveningTests : ServerTest
 
         static void LookAt(bool isTold)
         {
+            // Without a reader the game skips films and pages. Here it skips only those before the login.
             Sdk.HomePages.HasReader = false;
             Until(static () => MainSystem.SceneBase_ is SceneTitle { IsReady: true } && !MainSystem.SceneChanging);
             Sdk.HomePages.HasReader = true;

@@ -62,7 +62,10 @@ public sealed class LessonLoadingTests : BattleTest
         StepUntil(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
     }
 
-    /// <summary>The Herald's card is dealt when the battle begins, and must stay hidden then, too.</summary>
+    /// <summary>
+    /// `UI_HR_CARD_TOGGLE` is 0 in this lesson, which hides the Herald's card. The card must stay hidden when it is dealt at the beginning
+    /// of the battle.
+    /// </summary>
     [Fact]
     public void A_lesson_can_hide_the_Heralds_card()
     {

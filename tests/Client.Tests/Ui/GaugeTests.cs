@@ -127,6 +127,7 @@ public sealed class GaugeTests : ScreenTest
         number.SetNumber(12345);
         number.SetNumber(-70);
         Steps(1);
+        // There is no sprite for the minus sign, so the first name is empty.
         Assert.Equal(
             ["", "number_7", "number_0"],
             number.numSprites.FindAll(digit => digit.Obj.Active).ConvertAll(digit => digit.spriteName)

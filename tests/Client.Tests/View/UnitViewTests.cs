@@ -233,6 +233,7 @@ public sealed class UnitViewTests : ScreenTest
     [Fact]
     public void Every_spell_is_seen()
     {
+        // Level 1 of each spell is enough. Its UNIT_ID ends in 01.
         foreach (
             UnitProperty row in DB
                 .Instance.UnitTable.Values.Where(static row => row.UNIT_TYPE == enumUnitType.SPELL && row.UNIT_ID % 100 == 1)
@@ -385,6 +386,7 @@ public sealed class UnitViewTests : ScreenTest
         // `acorn` turns `henned` into a hen for three seconds
         UnitStage.Match.UnitManager_.TransformUnitToUnitByOtherUnit(acorn, henned, UnitStage.RowOf("glass-hen")!.UNIT_ID, 3);
         grown.Status.AddDamage(100);
+        // the ability SCALE_MODEL makes `grown` 20 % larger for three seconds
         BuffState growth = grown.BuffCtrl.AddBuff(
             0,
             DB.Instance.FindAbilityProperty(103601)!,
