@@ -7,8 +7,9 @@ namespace Gantry.Tests;
 public sealed class BackgroundDeviceTests
 {
     /// <summary>
-    /// `MakeTexture` returns a value, so the game's own thread must call it. In frame 40 the background thread already draws. So the game's
-    /// thread takes over and makes all calls for some frames. Then the background thread draws again.
+    /// While the background thread draws, the game's own thread only records its calls. `MakeTexture` returns a value, so it can't be
+    /// recorded. So in frame 40 the game's thread takes the driver over, and makes all calls itself for some frames. Then the background
+    /// thread draws again.
     /// </summary>
     [Fact]
     public void The_background_thread_makes_the_same_calls_in_the_same_order_and_only_while_it_holds_the_driver()

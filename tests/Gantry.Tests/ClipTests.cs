@@ -153,6 +153,7 @@ public sealed class ClipTests : EngineTest
     [Fact]
     public void Clips_of_documents_drive_members_and_call_marked_methods()
     {
+        // A key is [seconds, value], and an event is [seconds, method, argument]. "alhpa" is misspelled, so that there is a complaint.
         File.WriteAllText(
             Path.Combine(Folders.Assets, "show.json"),
             """

@@ -124,7 +124,7 @@ public sealed class DrawingTests : EngineTest
         // number of quads in a row, and of rows
         const int wide = 10;
 
-        // Most rectangles that are drawn if no quad has changed. Neighbouring tiles are joined into one rectangle.
+        // Largest number of rectangles that are drawn if no quad has changed. Neighbouring tiles are joined into one rectangle.
         const int tilesAlone = 40;
         BlindDevice device = new() { IsSoftware = true };
         Engine.Renderer = new SceneRenderer(device);
@@ -139,7 +139,7 @@ public sealed class DrawingTests : EngineTest
         Span<QuadCorner> corners = sheet.Take(wide * wide * 4);
         for (int i = 0; i < wide * wide; i++)
             Put(corners.Slice(i * 4, 4), new Vec3(i % wide * 0.9f - 4.5f, i / wide * 0.9f - 4.5f, 0));
-        sheet.Runs.Add(new QuadRun(0, wide * wide, material, page, null, default, new Vec2(1000), 0));
+        sheet.Runs.Add(Unclipped(0, wide * wide, material, page, renderQueue: 0));
 
         Assert.InRange(TrianglesOfNextFrame(), wide * wide * 2, int.MaxValue);
         Steps(30);
@@ -168,7 +168,7 @@ public sealed class DrawingTests : EngineTest
             new Vec3(5, 5, 0),
             new Vec3(5, -5, 0)
         );
-        sheet.Runs.Insert(0, new QuadRun(wide * wide, 1, material, page, null, default, new Vec2(1000), 0));
+        sheet.Runs.Insert(0, Unclipped(wide * wide, 1, material, page, renderQueue: 0));
         for (int i = 0; i < 30; i++)
         {
             sheet.Corners[wide * wide * 4].Color += 5;
@@ -196,7 +196,8 @@ public sealed class DrawingTests : EngineTest
     }
 
     /// <summary>
-    /// Nothing behind the blurred picture is drawn, unless the picture is partly transparent or doesn't cover the whole window.
+    /// Nothing behind the blurred picture is drawn, unless the picture is partly transparent or doesn't cover the whole window. Half the
+    /// window is 8.9 units wide.
     /// </summary>
     [Theory]
     [InlineData(uint.MaxValue, 9, 2)]
@@ -229,7 +230,7 @@ public sealed class DrawingTests : EngineTest
                         default,
                         color
                     );
-                sheet.Runs.Add(new QuadRun(i, 1, material, textures[i], null, default, new Vec2(1000), i));
+                sheet.Runs.Add(Unclipped(i, 1, material, textures[i], renderQueue: i));
             }
             return sheet;
         }
@@ -513,6 +514,9 @@ public sealed class DrawingTests : EngineTest
 
         ModelTrack Raise(int obj) => new(obj, Position: up, Rotation: [], Scale: []);
     }
+
+    private static QuadRun Unclipped(int firstQuad, int count, Material material, Texture texture, int renderQueue) =>
+        new(firstQuad, count, material, texture, AlphaTexture: null, ClipRange: default, ClipArgs: new Vec2(1000), renderQueue);
 
     private static void ShowPicture(Texture picture)
     {

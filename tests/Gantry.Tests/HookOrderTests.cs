@@ -84,6 +84,7 @@ public sealed class HookOrderTests : EngineTest
             top =>
             {
                 Engine.Copy(top);
+                // Deactivate the original without recording it, so that all recorded hooks are those of the copy.
                 top.SetActive(false);
                 Probe.Heard.RemoveAll(hook => hook.EndsWith("disabled"));
             },

@@ -7,7 +7,7 @@ public sealed class WindowLibraryTests
 {
     /// <summary>
     /// Without the first six functions, clicks and typed characters can get lost in a slow frame. Without the others, a part of the window
-    /// can lie outside the screen on Linux.
+    /// can lie outside the screen on Linux. Windows is not tested, because the class `OnWindows` works without them.
     /// </summary>
     [Theory]
     [InlineData("linux-x64", "libraylib.so")]

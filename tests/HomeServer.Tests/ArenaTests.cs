@@ -23,6 +23,7 @@ public sealed class ArenaTests : ServerTest
         using ScriptedClient player = SignIn("eager");
         Join(player);
         Passed = TimeSpan.FromHours(1);
+        // The prize of the first run counts as taken, so the player can join again. The second run costs gold.
         Give(player, static account => account.modes[0].rewardTimestamp = 1);
         int gold = Count(player, Prize.Gold);
         ModeInfo opening = Opening(player);

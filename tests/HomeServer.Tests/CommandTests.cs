@@ -264,6 +264,7 @@ public sealed class CommandTests : ServerTest
     {
         using ScriptedClient player = SignIn("keeper");
         Assert.Equal("Wren", player.Ask<NickChangeResponse>(new NickChangeRequest { nick = " Wren " }).nick);
+        // Signs that have a meaning in chat messages or labels, and characters that are invisible or reverse the text.
         Assert.All(
             ["a&b", "[ff0000]Boss", "\u202Eknab", "\u3164", "Shi\uFE0Ft", "\U000E0041"],
             name => Assert.NotEqual(0, player.Ask<NickChangeResponse>(new NickChangeRequest { nick = name })._error)

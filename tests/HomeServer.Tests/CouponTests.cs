@@ -21,7 +21,7 @@ public sealed class CouponTests : ServerTest
             _ =>
                 Server.Api.Do(() =>
                     CouponCommands.Use(
-                        new Call(Server.Api, Server.Api.Accounts, Server.Api.Accounts.Change(one.Uid), Server.Api.Now, ""),
+                        new Call(Server.Api, Server.Api.Accounts, Server.Api.Accounts.Change(one.Uid), Server.Api.Now, Host: ""),
                         new CouponUseRequest(Coupon.CODE)
                     )
                 )
@@ -37,6 +37,7 @@ public sealed class CouponTests : ServerTest
         using ScriptedClient player = SignIn("player");
         CouponAnswer answer = CouponAnswer.Unknown;
         for (int tries = 0; answer == CouponAnswer.Unknown && tries < 100; tries++)
+            // U+FFFE is not a valid character. The server must be able to handle it.
             answer = Use(player, $"GUESS\ufffe{tries}");
         Assert.Equal((CouponAnswer.Wait, CouponAnswer.Wait), (answer, Use(player, Coupon.CODE)));
         Passed = TimeSpan.FromHours(1);

@@ -18,8 +18,8 @@ public sealed class DraftTableTests : ServerTest
         using ScriptedClient late = SignIn("late");
         using ScriptedLine earlySearch = Search(early);
         using ScriptedLine lateSearch = Search(late);
-        MatchMade own = await earlySearch.Until<MatchMade>(203);
-        MatchMade other = await lateSearch.Until<MatchMade>(203);
+        MatchMade own = await earlySearch.Until<MatchMade>((int)MatchCmdNo.Made);
+        MatchMade other = await lateSearch.Until<MatchMade>((int)MatchCmdNo.Made);
         using (ScriptedLine lost = SitDown(early, own.gameId, own.gameKey))
             await lost.Until<GamePing>((int)CmdNo.gamePing);
         early.SignIn();

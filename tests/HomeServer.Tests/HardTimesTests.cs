@@ -218,7 +218,9 @@ public sealed class HardTimesTests : ServerTest
         void Open() => HomeServer.OpenAccounts(HomeSettings.Load(home), home).Dispose();
     }
 
-    /// <summary>New settings would not name the folder of the accounts, and other computers would not know the new keys.</summary>
+    /// <summary>
+    /// If the file were replaced, the new one would not name the folder of the accounts, and other computers would not know its keys.
+    /// </summary>
     [Fact]
     public void Settings_with_a_syntax_error_are_not_overwritten()
     {
@@ -238,8 +240,10 @@ public sealed class HardTimesTests : ServerTest
     }
 
     /// <summary>
-    /// Such a setting must not be replaced. The default value would surprise the player, and new keys would shut out other computers.
+    /// A wrong value must not be replaced in the file. The default value would surprise the player, and new keys would shut out other
+    /// computers.
     /// </summary>
+    /// <param name="isShown">Whether the error contains the value. Keys are secret, so it contains only their names.</param>
     [Theory]
     [InlineData("host", "\"192.168.1.300\"")]
     [InlineData("host", "\"http://kitchen\"")]

@@ -71,22 +71,22 @@ public sealed class LimitTests : ServerTest
     {
         await Server.Start();
         using ScriptedClient player = SignIn("fighter");
-        int words = 0;
-        player.Waited += _ => words++;
+        int pings = 0;
+        player.Waited += _ => pings++;
         _ = player.Fight();
-        await Until(() => words > 5);
+        await Until(() => pings > 5);
         using System.Net.Http.HttpClient web = new();
         byte[] frame = K.AESCipher.Pack(0, new RefreshRequest()._command, "{}"u8, null, isBigEndianHeader: true)!;
-        using System.Threading.ManualResetEventSlim open = new();
-        Task door = Task.Factory.StartNew(() => Server.Api.Do(open.Wait), TaskCreationOptions.LongRunning);
+        using System.Threading.ManualResetEventSlim mayEnd = new();
+        Task longRequest = Task.Factory.StartNew(() => Server.Api.Do(mayEnd.Wait), TaskCreationOptions.LongRunning);
         Task[] asking =
         [
             .. Enumerable.Range(0, 150).Select(_ => web.PostAsync(Server.Address + "/api", new System.Net.Http.ByteArrayContent(frame))),
         ];
-        words = 0;
-        await Until(() => words > 20);
-        open.Set();
-        await door;
+        pings = 0;
+        await Until(() => pings > 20);
+        mayEnd.Set();
+        await longRequest;
         await Task.WhenAll(asking);
     }
 
@@ -139,7 +139,9 @@ public sealed class LimitTests : ServerTest
                 ._error;
     }
 
-    /// <summary>The client asks many times for a long reply, the history of its team's chat, and doesn't read it.</summary>
+    /// <summary>
+    /// The client signs in to the chat many times and doesn't read the replies. Each reply contains the long history of its team's chat.
+    /// </summary>
     [Fact]
     public async Task A_client_that_does_not_read_its_replies_is_disconnected()
     {

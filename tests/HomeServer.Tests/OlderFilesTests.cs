@@ -46,12 +46,14 @@ public sealed class OlderFilesTests : ServerTest
         Passed += TimeSpan.FromDays(40);
         using ScriptedClient player = SignIn("ada");
         Messages[] letters = player.Login!.messages!;
+        // the prizes for four victories in the arena: a box, 10 gems for the second victory and 20 for the fourth
         Assert.Equal(
             [1, 10, 20],
             letters
                 .Where(letter => letter.sn > (long)before["lastLetter"]! && letter.mailId == Mailbox.Battle)
                 .Select(static letter => letter.rewardQty)
         );
+        // these tickets were already in his mail, and have not expired as other letters do
         Assert.Equal(2, letters.Count(static letter => letter.rewardType == REWARD_TYPE.SELECT_TICKET));
         Assert.Equal(1, player.Login.lumenPass!.prevBuyPass);
         Assert.InRange(player.Login.lumenPass.prevPassPoint, 700, int.MaxValue);

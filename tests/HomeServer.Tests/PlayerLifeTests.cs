@@ -478,7 +478,7 @@ public sealed class PlayerLifeTests : ServerTest
             counted,
             Own(player).quests.Where(static held => held is { slotNo: >= 100, count: 1, id: < 100 }).Select(static held => held.id)
         );
-        // for no mana the card has no effect, so playing it is against the rules
+        // Played for no mana, the card would have no effect, but the player would draw the next one. This is against the rules.
         Assert.Equal(mana > 0 ? 0 : 1, referee.DeedsOf(player.Uid).Fouls);
     }
 

@@ -6,8 +6,9 @@ namespace RuneClash.HomeServer.Tests;
 public sealed class RefereeTests : ServerTest
 {
     /// <summary>
-    /// Each Herald on the blue side fights each one on the red side twice, so that enough copied and transformed cards are played. The
-    /// referee could mistake a late command for such a card for a violation, because another card may have replaced it meanwhile.
+    /// Each Herald on the blue side fights each one on the red side twice, so that enough copied and transformed cards are played. Another
+    /// card can replace such a card before a late command for it arrives. <see cref="Referee"/> must not count this command as a violation
+    /// of the rules.
     /// </summary>
     [Fact]
     public void Slow_connections_do_not_count_as_breaking_the_rules()

@@ -30,6 +30,7 @@ public sealed class SeasonPrizeTests : ServerTest
             Passed = TimeSpan.FromDays(season * SeasonDays);
             rival.SignIn();
             Assert.Equal(season == 1, rival.Ask<RankerRewardResponse>(new RankerRewardRequest())._error == 0);
+            // the rival's later points must not change the places in the first season
             Give(rival, static account => account.pvp.seasonPoint = 100);
         }
         foreach (int _ in (int[])[1, 2])
@@ -80,6 +81,8 @@ public sealed class SeasonPrizeTests : ServerTest
             player.SignIn();
             letters[season] = Own(player).mail.Count(static letter => letter.mailId is Mailbox.Battle or Mailbox.Ticket);
         }
+        // In the first new season the player can still take the rewards himself. They come by mail in the second one, and only once.
+        // `letters[0]` is not used.
         Assert.Equal([0, 0, letters[2], letters[2]], letters);
         Assert.Contains(Own(player).mail, static letter => letter.mailId == Mailbox.Ticket);
         Assert.Contains(Own(player).mail, static letter => letter is { mailId: Mailbox.Battle, rewardId: Gems });

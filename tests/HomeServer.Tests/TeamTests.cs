@@ -10,7 +10,10 @@ using TeamJoinRequest = K.HTTP.TeamJoinRequest;
 
 namespace RuneClash.HomeServer.Tests;
 
-/// <summary>Teams, with their chat, exchanges of cards and missions.</summary>
+/// <summary>
+/// Teams, with their chat, exchanges of cards and missions. The number after `cmd=` in a chat message is its kind, a
+/// `ChatMsgCommander.Cmd`.
+/// </summary>
 public sealed class TeamTests(ITestOutputHelper output) : ServerTest
 {
     /// <summary>Number of members in a full team.</summary>
@@ -30,6 +33,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         using ScriptedLine guestChat = guest.Chat();
         Assert.True((await hostChat.Until<StatusUpdate>((int)CmdNo.STATUS_UPDATE)).online);
 
+        // The server drops the first message, an invitation in another player's name. It corrects the sender of the second one.
         guestChat.Send(new TeamChat(CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH, "somebody else", $"cmd=210&uId={host.Uid}"));
         guestChat.Send(new TeamChat(CmdNo.TEAM_CHAT, "somebody else", "cmd=151&name=guest&msg=hello") { uid = host.Uid });
         TeamChat heard = await hostChat.Until<TeamChat>((int)CmdNo.TEAM_CHAT);
@@ -154,6 +158,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     public async Task A_friendly_match_that_both_players_share_appears_once_and_costs_nothing()
     {
         const int matches = 5;
+        // The serial number of a replay is the id of the battle multiplied by this number, plus the player's seat.
         const int seats = 10;
         using ScriptedClient host = SignIn("host");
         using ScriptedClient guest = SignIn("guest");
@@ -221,6 +226,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Assert.Equal([own, shown], Search(guest));
         Assert.Equal([own, shown], Search(guest, " ashpan"));
         Assert.Equal([shown], Search(guest, "old"));
+        // `VLOrvick_Share` finds only shared replays. The server has no battles of other companies.
         Assert.Equal([shown], Search(guest, "", CompanyCode.VLOrvick_Share));
         Assert.Empty(Search(guest, "", CompanyCode.VANTOR));
         Assert.Empty(Search(guest, "Brasier"));
@@ -407,7 +413,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
 
     /// <summary>
     /// In the first case the member is dismissed before he has taken the reward. In the next two he is away for two weeks and for three
-    /// months. In the last one the clock was two weeks ahead and is right again.
+    /// months. In the last one the clock was two weeks ahead and is right again, so he can still take the reward.
     /// </summary>
     [Theory]
     [InlineData(1, true, 1)]
@@ -505,9 +511,8 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         await hostChat.Until<StatusList>((int)CmdNo.STATUS_LIST);
         string hostNick = Own(host).user.nick;
         string guestNick = Own(guest).user.nick;
-        // The number after `cmd=` is the kind of the message, a `ChatMsgCommander.Cmd`. 150 reports a change in the team, such as a new
-        // member. 151 is a typed message. 152 reports that the notice of the team has changed. The others are about matches and requested
-        // cards.
+        // 150 reports a change in the team, such as a new member. 151 is a typed message. 152 reports that the notice of the team has
+        // changed. The other kinds are about matches and requested cards.
         foreach (
             string lie in new[]
             {
@@ -515,7 +520,9 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
                 $"cmd=150&msg=strFormat=TEAM_MSG_CHAT_NOTICE_LEAVE@arg0={hostNick}",
                 $"cmd=150&msg=strFormat=TEAM_MSG_CHAT_NOTICE_CHANGE_GRADE@arg0={guestNick}@arg1=TEAM_GRADE_MASTER",
                 "cmd=150&msg=The server will be switched off",
+                // The true notice is in a part of the message that clients don't show.
                 $"cmd=150&true=strFormat=TEAM_MSG_CHAT_NOTICE_JOIN@arg0={hostNick}&msg=The server will be switched off",
+                // The player doesn't have this emoticon. Clients would show it, because they also find `msg=` in `xmsg=`.
                 "cmd=151&name=guest&xmsg=emo=4711",
                 "cmd=152",
                 "cmd=217&msg=I have won",
@@ -562,6 +569,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Found(host, isPublic: true);
         using (ScriptedLine chat = host.Chat())
         {
+            // Each of these characters takes six bytes in JSON. So the messages together are longer than a history may be.
             string filling = new('\u0001', 1900);
             foreach (
                 CmdNo room in new[]
@@ -696,6 +704,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
             lines[turn[0]].Send(new TeamChat(CmdNo.TEAM_CHAT, "", $"cmd=151&name={turn[0]}&msg={minute}."));
             await Task.WhenAll(lines.Select((line, i) => Hear(line, heard[i], 1)));
             delays.Add(Stopwatch.GetElapsedTime(said, lines.Max(static line => line.Arrived)).TotalMilliseconds);
+            // The first 15 members ask in turn. Each time, two other members who have not given a card yet want to give it.
             if (minute % 4 == 0)
                 Swap(members[minute / 4], members[15 + (minute / 2)], members[16 + (minute / 2)], card, copies);
         }

@@ -143,14 +143,13 @@ public sealed class WrongClockTests : ServerTest
             ShopDaily? gift = player.Login!.shopDailys!.FirstOrDefault(static place =>
                 ServerTables.Product(place.dailyShopId).priceValue == 0
             );
+            // 0 = the player got the gift. If the shop has no free gift, 1 stands for an error.
             int[] errors =
             [
                 player.Ask<AttendanceRewardGetResponse>(new AttendanceRewardGetRequest())._error,
                 gift == null
                     ? 1
-                    : player
-                        .Ask<ShopDailyBuyResponse>(new ShopDailyBuyRequest(gift.slotNo, (int)gift.rewardType, gift.rewardId, 0, 0, false))
-                        ._error,
+                    : player.Ask<ShopDailyBuyResponse>(new ShopDailyBuyRequest(gift.slotNo, (int)gift.rewardType, gift.rewardId))._error,
                 player.Ask<RankerRewardResponse>(new RankerRewardRequest())._error,
             ];
             return errors.Count(static error => error == 0);
@@ -188,6 +187,7 @@ public sealed class WrongClockTests : ServerTest
 
         Account own = Own(player);
         Assert.Equal(!opensPrize, ModeSeasons.RunOf(own, (GAME_TYPE)own.modes[0].id, Server.Api.Now)?.Run.win == 4);
+        // Letters of other kinds come on certain days, so they may have come meanwhile.
         Assert.Equal(letters, own.mail.Count(static letter => letter.mailId <= Mailbox.Team));
         Assert.Equal(opensPrize ? 0 : 1, player.Login!.modes!.Count(static run => run.rewardTimestamp == 0));
     }

@@ -9,6 +9,7 @@ internal sealed class Belongings : Dictionary<string, long>
     {
         foreach (Item item in login.items!)
             this[$"item {item.itemId}"] = item.count;
+        // the level counts upgrades, so a new card has 0
         foreach (Card card in login.cards!)
             (this[$"copies of {card.cardBaseId}"], this[$"level of {card.cardBaseId}"]) = (card.count, card.level - 1);
         foreach (ShopDaily place in login.shopDailys!)
@@ -26,6 +27,7 @@ internal sealed class Belongings : Dictionary<string, long>
         this["skins"] = login.skins!.Length;
         this["presents"] = login.eventAttendance is { canReceive: true } ? 0 : 1;
         this["team"] = login.team?.id ?? 0;
+        // a number that changes when the player changes his name
         this["name"] = login.user!.nick.Sum(static letter => letter);
     }
 

@@ -96,7 +96,8 @@ internal sealed class PlayerDay(ServerDoor door, string pid) : IDisposable
             return;
         client.SignIn();
         client.Ask<TeamMissionRewardCheckResponse>(new TeamMissionRewardCheckRequest());
-        // whether the last request was carried out is checked when the clock is right again
+        // While `doing` is set, nobody has checked whether the last request was carried out. This is done when the clock is right again.
+        // Don't send another request before that.
         if (doing == null && next < Deeds.Length && products.Count > 0 && Deeds[next](client.Login!) is { IsOfAnyDay: true } deed)
             Do(deed);
     }

@@ -91,7 +91,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         request._ckey = requestKey;
     }
 
-    /// <summary>Sets the fields of a record that name its sender.</summary>
+    /// <summary>Sets the fields of a message that name its sender.</summary>
     public T Sign<T>(T record)
         where T : K.NetworkPackets.Command
     {
@@ -152,8 +152,8 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     public Task Loading { get; set; } = Task.CompletedTask;
 
     /// <summary>
-    /// When this record arrives, he closes his connection and doesn't come back to the battle. `join` = he doesn't join the battle, but the
-    /// connection stays open; 0 = never.
+    /// When the server sends this message, he closes his connection and doesn't come back to the battle; 0 = never. With `join` he doesn't
+    /// join the battle at all, and the connection stays open.
     /// </summary>
     public CmdNo QuitsAt { get; init; }
 
@@ -404,7 +404,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
                         line!.Send(
                             new GameOver
                             {
-                                // If he lies, he reports the other side's victory: the sum of both minus the real one.
+                                // A liar turns `BlueWin` into `RedWin`, and `RedWin` into `BlueWin`.
                                 result = Lies
                                     ? (int)enumGameResult.BlueWin + (int)enumGameResult.RedWin - (int)match.Result
                                     : (int)match.Result,
@@ -548,7 +548,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         return chat;
     }
 
-    /// <summary>Waits for a friend who accepts his invitation, as long as this connection is open.</summary>
+    /// <summary>Opens a connection. As long as it is open, he waits for a friend who accepts his invitation.</summary>
     public ScriptedLine Invite()
     {
         ScriptedLine wait = Open();

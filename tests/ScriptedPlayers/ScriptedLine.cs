@@ -85,7 +85,7 @@ internal sealed class ScriptedLine : IDisposable
                 if (IsDead)
                     continue;
                 // players who don't answer pings are not matched, and the chat disconnects them
-                if (type == 201)
+                if (type == (int)K.MatchPackets.MatchCmdNo.Ping)
                     Send(new K.MatchPackets.MatchPingAck());
                 else if (type == (int)K.ChatPackets.CmdNo.PING)
                     Send(new K.ChatPackets.PingAck());

@@ -34,8 +34,8 @@ internal sealed class ServerProcess : IDisposable
     public ServerDoor Door => ServerDoor.To(Settings);
 
     /// <summary>
-    /// Writes the settings of a server. They contain the `envelopeKey` of `keys`, because this process can use only one such key. Players
-    /// of this server get an AI player as their opponent without waiting.
+    /// Writes the settings of a server. They contain the `envelopeKey` of `keys`, because the process with the simulated players can use
+    /// only one such key. Players of this server get an AI player as their opponent without waiting.
     /// </summary>
     public static void Share(HomeSettings keys, string folder)
     {

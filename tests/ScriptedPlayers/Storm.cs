@@ -74,7 +74,8 @@ internal sealed class Storm(ServerDoor door, ScriptedClient player, int seed)
                     break;
                 case null or Result.SESSION_EXPIRED:
                 case Result.DECRYPTION_FAILURE when chance.Next(5) == 0:
-                    player.SignIn(); // The server refuses another request with the same `_ckey`. `SignIn` increases it for the next ones.
+                    // All requests since the last sign-in have the same `_ckey`, and a session carries out only one of them.
+                    player.SignIn();
                     break;
             }
         }

@@ -65,6 +65,7 @@ public sealed class ControlTests : EngineTest
         SceneObject template = Assets.Load<Blueprint>("control")!.Root;
         SceneObject made = UiTree.Add(stage, template);
         Assert.Equal((1, "nam"), (made.Get<FoldOut>()?.value ?? 1, made.Get<InputField>()?.value ?? "nam"));
+        // The handler `PlayForward` would have enabled the tween.
         Assert.Equal((false, false), (template.Get<PositionTween>()!.Enabled, made.Get<PositionTween>()!.Enabled));
         Assert.Empty(Complaints);
     }

@@ -76,7 +76,10 @@ public sealed class LabelTests : EngineTest
         static char Hex(float value) => "0123456789abcdef"[(int)(value * 15)];
     }
 
-    /// <summary>`size` is the expected font size. The height of the text shows whether it is right.</summary>
+    /// <summary>
+    /// `size` is the expected font size. A line is 1.28 times as high as its font size, so the height of the text shows whether `size` is
+    /// right.
+    /// </summary>
     [Theory]
     [InlineData("Fits", 300, 40, 30, 1)]
     [InlineData("A little too long", 200, 40, 25.5f, 1)]
@@ -138,6 +141,7 @@ public sealed class LabelTests : EngineTest
         (label.overflow, label.pivot, label.multiLine) = (overflow, UIWidget.Pivot.Left, overflow != UILabel.Overflow.Clamp);
         label.Resize(200, 40);
         label.text = text;
+        // `Next` never returns more than the length of the text. Adding 1 there ends the loop.
         for (int i = 0; i <= text.Length; i = TypedText.Next(text, i) + (i == text.Length ? 1 : 0))
             Assert.Equal(i, label.IndexAt(label.PlaceOf(i) + new Vec2(0.1f, 0)));
         Assert.Equal(text.Length, label.IndexAt(new(10_000, -10_000)));

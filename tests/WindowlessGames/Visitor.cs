@@ -84,10 +84,10 @@ internal static class Visitor
     {
         Dictionary<string, Vec2> found = [];
         if (place == "Battle")
-            Find(SceneGame.Instance?.inGameUI?.Obj, place, 2, found);
+            Find(SceneGame.Instance?.inGameUI?.Obj, place, skipped: 2, found);
         else
-            Find(MainSystem.GUIMgr.GetLastWindow()?.Obj, place, 2, found);
-        Find(MainSystem.GetTopbar()?.topbarObj, place + "/purse", 0, found);
+            Find(MainSystem.GUIMgr.GetLastWindow()?.Obj, place, skipped: 2, found);
+        Find(MainSystem.GetTopbar()?.topbarObj, place + "/purse", skipped: 0, found);
         return found;
     }
 
@@ -106,9 +106,9 @@ internal static class Visitor
         );
 
     /// <summary>
-    /// Whether the queue contains requests, and none of them has a loading icon. If one has an icon, <see cref="IsAwaiting"/> notices the
-    /// icon itself. The icon disappears after the reply, but the request can stay in the queue until the player closes a window that the
-    /// reply has opened. The requests behind it wait as long.
+    /// Whether the queue contains requests, but none with a loading icon. <see cref="IsAwaiting"/> notices the icons itself. A request with
+    /// an icon can stay in the queue after its reply, until the window that the reply has opened is closed. Waiting for the queue would
+    /// never end then, because somebody has to close that window first.
     /// </summary>
     private static bool IsAwaitingData =>
         MainSystem.HttpClient is { } line && Array.Exists(Commands, line.HasRequestInQueue) && !Array.Exists(Commands, line.IsWaitedFor);
@@ -136,6 +136,10 @@ internal static class Visitor
             title.OnLoginClick();
     }
 
+    /// <summary>
+    /// Adds the points for <see cref="Touchable"/>. <paramref name="skipped"/> is the number of names that are left out at the start of
+    /// each path.
+    /// </summary>
     private static void Find(SceneObject? root, string name, int skipped, Dictionary<string, Vec2> found)
     {
         foreach (

@@ -6,7 +6,10 @@ namespace RuneClash.ContentTool.Tests.Battles;
 
 public sealed class BeginnerTests
 {
-    /// <summary>A simulated player who plays like a child should win the first battles with the starting deck of each Herald.</summary>
+    /// <summary>
+    /// A new player should win his first battles with the starting deck of any Herald, even if he plays like a child. One defeat in ten
+    /// battles is allowed.
+    /// </summary>
     [Fact]
     public void A_simulated_child_beats_AI_players_for_beginners()
     {
@@ -16,7 +19,7 @@ public sealed class BeginnerTests
             .Range(0, 10)
             .Count(i =>
             {
-                // In each round the child plays every Herald once. The opponent's Herald is another one than in the round before.
+                // In each round the child plays every Herald once. In the next round, each of them meets another opponent.
                 (int round, int herald) = Math.DivRem(i, heralds.Length);
                 Contender child = SimplePlayer.With(heralds[herald]);
                 int opponent = (herald + 1 + round) % heralds.Length;

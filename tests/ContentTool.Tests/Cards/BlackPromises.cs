@@ -6,7 +6,10 @@ using static RuneClash.ContentTool.Tests.Cards.HeraldPromises;
 
 namespace RuneClash.ContentTool.Tests.Cards;
 
-/// <summary>Tests of what the texts of the black cards promise, by card id. <see cref="CardTests"/> runs them.</summary>
+/// <summary>
+/// Tests of what the texts of the black cards promise, by card id. <see cref="CardTests"/> runs them. Positions are x and z. `Until` and
+/// `Blows` take seconds, `Step` takes frames. Shares in the table of skills are ten-thousandths.
+/// </summary>
 internal static class BlackPromises
 {
     private const int WickRat = 14301;
@@ -17,6 +20,7 @@ internal static class BlackPromises
 
     public static readonly Dictionary<int, Action<CardStage>> All = new()
     {
+        // Wick Rats: five rats. Their hits do only half the damage to towers.
         [2301] = s =>
         {
             Unit[] rats = s.Play(2301, 6.5f, 6, seconds: 1.8f);
@@ -24,6 +28,8 @@ internal static class BlackPromises
             Unit tower = s.Tower(enumTeam.Red, 1);
             Assert.Contains((rats[0].UnitProp.ATK + 1) / 2, s.Blows(tower, 4));
         },
+        // Snuffer Deacon: he kills up to two small allies near him, but no large ones. One gives him hit points, two also give him more
+        // attack power (`FRENZY`).
         [2302] = s =>
         {
             Unit giant = s.Friend(Warden, 0, -2);
@@ -44,6 +50,7 @@ internal static class BlackPromises
             Assert.Equal(other.UnitProp.MAX_HP + Skill(23023).VALUE12, other.Status.MaxHp);
             Assert.False(other.Has(enumAbility.FRENZY));
         },
+        // Twice-Lit Monk: when he falls, he stands up again with a share of his hit points, but only once.
         [2303] = s =>
         {
             Unit monk = s.Play(2303)[0];
@@ -56,6 +63,7 @@ internal static class BlackPromises
             s.Step(150);
             Assert.True(monk.IsDead);
         },
+        // Moth Widow: each bite heals her by a share of her maximum hit points.
         [2304] = s =>
         {
             Unit foe = s.Post(enumTeam.Red, 0, 2);
@@ -64,20 +72,25 @@ internal static class BlackPromises
             int bites = s.Blows(foe, 4).Count;
             Assert.Equal(200 - (bites * widow.Status.MaxHp * Skill(23041).VALUE12 / 10000f), widow.Lost(), 2f);
         },
+        // Candle Cellar: a Wick Rat climbs out every few seconds, and two more when the cellar falls.
         [2305] = s =>
         {
             Unit cellar = s.Play(2305, 0, -6)[0];
             Assert.True(s.Until(() => s.Units(enumTeam.Blue, WickRat).Any(), 5));
             int first = s.Main.Simulator_.CurrentFrameCount;
             Assert.True(s.Until(() => s.Units(enumTeam.Blue, WickRat).Count() == 2, 8));
+            // The cooldown begins when the action of the skill has ended. The action takes 0.6 s.
             Assert.Equal(Skill(23052).COOLTIME + 0.6f, (s.Main.Simulator_.CurrentFrameCount - first) / 30f, 0.2f);
             s.Hit(cellar, s.Foe(z: 12), 5000);
             Assert.True(s.Until(() => s.Units(enumTeam.Blue, WickRat).Count() == 4, 2));
         },
+        // Burial Chalk: enemies in the area lose a share of their maximum hit points, and then burn for some seconds. For a while, the
+        // opponent can drop no figures there.
         [2306] = s =>
         {
             Unit giant = s.Foe(Warden, 0, -6);
             s.Play(2306, 0, 6, seconds: 0.5f);
+            // `FigureOutCanDrop` moves `asked` to the square on which Red's card would land. It must not land where the chalk is.
             Vector3 asked = new(0, 0, 6);
             CardProperty guards = DB.Instance.FindCardProperty(2101)!;
             bool canDrop = s.Main.SpawnArea_.FigureOutCanDrop(s.Red, guards, DB.Instance.FindUnitProperty(210101), ref asked);
@@ -87,6 +100,7 @@ internal static class BlackPromises
             Assert.InRange(giant.Lost(), (giant.Status.MaxHp * share) - 1, giant.Status.MaxHp * (share + 0.08f));
             Assert.True(s.Blows(giant, 5).Count >= 3);
         },
+        // Last Wish: for some seconds, each ally who falls in the area leaves a Wax Stub behind.
         [2307] = s =>
         {
             Unit friend = s.Friend(Hen, 0, 0);
@@ -101,6 +115,8 @@ internal static class BlackPromises
             s.Step(60);
             Assert.Equal(stubs, s.Units(enumTeam.Blue, WaxStub).Count());
         },
+        // The Long Debt: it takes all mana of its player, and lowers his maximum by 2. Every 10 seconds it makes an enemy fight for it for
+        // some seconds. Below a fifth of its hit points it bursts, and hurts the enemies near it.
         [2308] = s =>
         {
             Unit foe = s.Foe(Squire, 0, 4);

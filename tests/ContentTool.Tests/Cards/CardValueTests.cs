@@ -18,6 +18,7 @@ public sealed class CardValueTests
     /// </summary>
     private const float Body = 0.42f;
 
+    // Sprouts takes X mana, but the test plays all cards without any. Wish has a test of its own.
     public static IEnumerable<object[]> Cards => AtBothLevels(static card => card > 2000 && card is not (Sprouts or Wish));
 
     public static IEnumerable<object[]> Heralds => AtBothLevels(static card => card < 2000);
@@ -147,6 +148,7 @@ public sealed class CardValueTests
             Assert.Contains((int)said["ATTACK"], stage.Blows(tower, 12));
             return;
         }
+        // The ram fights only buildings and towers, so it is sent to a side tower. Buildings can't walk, so their enemy stands closer.
         Unit[] units = card == Ram ? stage.Play(card, 6.5f, 4, level: level) : stage.Play(card, 0, -8, level: level);
         Unit foe = card == Ram ? stage.Tower(enumTeam.Red, 1) : stage.Post(enumTeam.Red, 0, units[0].UnitProp.MOVESPEED > 0 ? -2 : -5.6f);
         foreach (Unit other in units[1..])

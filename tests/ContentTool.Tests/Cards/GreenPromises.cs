@@ -90,7 +90,8 @@ internal static class GreenPromises
             s.Hit(drover, foe, 5000);
             Assert.True(s.Until(() => !s.Units(enumTeam.Blue, 14507).Any(), 3));
         },
-        // Hedge Parliament: it blocks the way, heals itself and grows twice. Enemies that hit it are damaged in return.
+        // Hedge Parliament: it blocks the way, attacks enemies near it, heals itself and grows twice. Enemies that hit it are damaged in
+        // return.
         [2508] = s =>
         {
             Unit foe = s.Post(enumTeam.Red, 0, 6);
@@ -98,6 +99,7 @@ internal static class GreenPromises
             int health = hedge.Status.MaxHp;
             s.Hit(hedge, foe, 100);
             Assert.True(hedge.Has(enumAbility.BLOCK_PATH_NODE));
+            // Within some seconds, the foe takes about the same damage: 100. The attack power of the hedge is 100, too.
             Assert.InRange(s.Blows(foe, 5).Sum(), hedge.UnitProp.ATK / 2, hedge.UnitProp.ATK);
             Assert.Empty(s.Blows(foe, 5));
             Assert.True(hedge.Has(enumAbility.DOT_HEAL));

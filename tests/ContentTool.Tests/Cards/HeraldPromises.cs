@@ -81,7 +81,8 @@ internal static class HeraldPromises
             int flames = s.Blows(foe, 4).Count(blow => blow == Skill(14015).VALUE11);
             Assert.InRange(flames, 4, 6);
         },
-        // Yarrow: he heals himself when nobody has hit him for three seconds. His skill gives him a quarter more hit points for a while.
+        // Yarrow: he heals himself when nobody has hit him for three seconds. His skill heals him, and raises his maximum hit points by a
+        // quarter for a while.
         [1501] = s =>
         {
             Unit yarrow = s.Herald(0, -10);

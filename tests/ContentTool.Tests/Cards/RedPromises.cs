@@ -13,6 +13,7 @@ internal static class RedPromises
 {
     public static readonly Dictionary<int, Action<CardStage>> All = new()
     {
+        // Fuse Imp: it runs at an enemy and explodes there. It also explodes if it is killed on the way.
         [2401] = s =>
         {
             Unit foe = s.Foe(Squire, 0, 5);
@@ -26,6 +27,7 @@ internal static class RedPromises
             s.Step(2);
             Assert.Equal(imp.UnitProp.ATK, near.Lost());
         },
+        // Kettle Drummer: allies near him attack faster. His own hits are not counted.
         [2402] = s =>
         {
             Unit foe = s.Post(enumTeam.Red, 1, 1);
@@ -36,6 +38,7 @@ internal static class RedPromises
             int drummed = s.Blows(foe, 20).Count(blow => blow != drummer.UnitProp.ATK);
             Assert.True(drummed > alone * 1.2f, $"{alone} blows alone, {drummed} with the drum");
         },
+        // Rivet Ram: it attacks only buildings and towers. After a run, its first hit is three times as strong.
         [2403] = s =>
         {
             Unit foe = s.Foe(Hen, 0, 2);
@@ -44,6 +47,8 @@ internal static class RedPromises
             Assert.Equal([3 * ram.UnitProp.ATK, ram.UnitProp.ATK], s.Blows(tower, 12).Take(2));
             Assert.Equal(0, foe.Lost());
         },
+        // Ladle Lancer: he rides at the farthest enemy, and hurts and slows those in his way. After that enemy has fallen, he rides at the
+        // next one. There are at least 7 seconds between two rides.
         [2404] = s =>
         {
             Unit far = s.Post(enumTeam.Red, 0, 7);
@@ -56,6 +61,7 @@ internal static class RedPromises
             s.Hit(far, lancer, 90000);
             Assert.True(s.Until(() => next.Has(enumAbility.MOVE_SPEED_CHANGE), 4));
         },
+        // Slag Mortar: it hits the enemy's main tower every 5 seconds, and falls after its lifetime.
         [2405] = s =>
         {
             Unit tower = s.Main.UnitManager_.UnitList.First(unit => unit.UnitId == 310101 && unit.Team == enumTeam.Red);
@@ -64,6 +70,7 @@ internal static class RedPromises
             Assert.Equal([mortar.UnitProp.ATK, mortar.UnitProp.ATK], s.Blows(tower, 11.9f));
             s.StandsItsTime(mortar);
         },
+        // Hot Rivets: they hurt and stun all enemies in an area.
         [2406] = s =>
         {
             Unit a = s.Foe(Squire, 0, 0);
@@ -73,6 +80,7 @@ internal static class RedPromises
             Assert.True(s.Until(() => a.Has(enumAbility.STUN) && b.Has(enumAbility.STUN), 3));
             Assert.Equal((Skill(24068).VALUE11, Skill(24068).VALUE11, 0), (a.Lost(), b.Lost(), outside.Lost()));
         },
+        // Bellows Sister: she throws sparks far.
         [2407] = s =>
         {
             Unit foe = s.Foe(Squire, 0, 4);
@@ -81,6 +89,8 @@ internal static class RedPromises
             // Card 2417 is the stronger form of card 2407. `PaidCardTests` checks what it costs.
             Assert.Equal(3, s.Play(2417, 0, -6).Length);
         },
+        // Furnace Regent: he turns all cards in the hand into Fuse Imps, leaves embers, and sends fire down the field. Below 60% of his hit
+        // points he gets `FRENZY` for 8 seconds.
         [2408] = s =>
         {
             Unit foe = s.Post(enumTeam.Red, 0, 2.5f);

@@ -38,7 +38,8 @@ public sealed class ContentCheckTests : IDisposable
     }
 
     /// <summary>
-    /// One run reports each fault exactly once, with its file, and often with its line, the wrong value and the most similar valid one.
+    /// Each entry of `faults` replaces the text `From` in a file by `To`. The check must then report a line that contains `Told`. One run
+    /// reports each fault exactly once, with its file, and often with its line, the wrong value and the most similar valid one.
     /// </summary>
     [Fact]
     public void One_run_reports_faults_of_every_kind()

@@ -47,6 +47,7 @@ public sealed class LayoutCheckTests : IDisposable
             told[false].Select(static finding => finding.ToString().Split(": ")[0]).Order()
         );
         Finding[] findings = [.. told[true]];
+        // Names in single quotes are those that the check suggests instead of the misspelled ones.
         (int Line, string Message)[] expected =
         [
             (1, "'Panel'"),

@@ -15,6 +15,7 @@ public class LaneWalkTests
 {
     private static LaneWalk Enter(enumCardColor mapColour, float speed = 2f)
     {
+        // The first access loads the game's content.
         _ = RealContent.Host;
         UnitProperty row = DB
             .Instance.UnitTable.Values.First(unit => unit is { UNIT_TYPE: enumUnitType.CREATURE, CanMove: true, IsMoveLand: true })

@@ -55,14 +55,17 @@ public sealed class SoundMakingTests
     [Fact]
     public void A_struck_bar_sounds_with_the_tones_of_its_modes()
     {
-        Layer layer = new() { Source = new StruckSource([new(1, 1, 1), new(2.756, 1, 0.25)]), Decay = 1 };
+        Partial deep = new(Ratio: 1, Level: 1, Share: 1);
+        Partial high = new(Ratio: 2.756, Level: 1, Share: 0.25);
+        Layer layer = new() { Source = new StruckSource([deep, high]), Decay = 1 };
         Strip strip = new();
-        LayerPlayer.Play([layer], new Call(0, 440, 1, 1, 0, null), new SoundChance("bar"), strip);
+        Call call = new(Start: 0, Frequency: 440, Pitch: 1, Long: 1, Gain: 0, Hold: null);
+        LayerPlayer.Play([layer], call, new SoundChance("bar"), strip);
         ReadOnlySpan<float> sound = strip.Samples;
         double first = Level(sound, 0.01, 440);
         double second = Level(sound, 0.01, 440 * 2.756);
         // The middle of the measured time is 60 ms after the start. By then the high tone has lost 10 dB more than the deep one. Chance
-        // changes its level by up to a third.
+        // changes its level by up to 30 percent.
         Assert.InRange(second / first, 0.2, 0.4);
         Assert.InRange(Level(sound, 0.01, 800) / first, 0, 0.05);
         // Half a second later the deep tone has lost 30 dB, and the high one is gone.

@@ -135,6 +135,7 @@ public sealed class SoundTextTests : IDisposable
     [Fact]
     public void Notes_follow_bars_and_chords()
     {
+        // In the line `tune`, > and < make a note louder or softer, r is a rest, and % repeats the bar before.
         SoundBook book = ReadTune(
             "\"like\": \"B\", \"bass\": \"0:4 1+3:4\"",
             ", \"B\": { \"chords\": \"F | Gm/Bb C7\", \"tune\": \">a4:3 <bb4 r:4 | %\", \"bass\": \"\" }"

@@ -6,7 +6,10 @@ namespace RuneClash.Logic.Tests;
 
 public partial class AbilityKindTests
 {
-    /// <summary>Abilities that move a unit or stop it. <see cref="enumAbility"/> explains their values. A second has 30 steps.</summary>
+    /// <summary>
+    /// Abilities that move a unit or stop it. <see cref="enumAbility"/> explains their values. A second has 30 steps. The target is a
+    /// walker, or the unit that the last argument of a case names.
+    /// </summary>
     private static AbilityCase[] MoveCases =>
         [
             new(

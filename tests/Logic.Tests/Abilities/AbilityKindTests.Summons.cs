@@ -116,6 +116,7 @@ public partial class AbilityKindTests
                 "turns the target into another unit for some time",
                 s =>
                 {
+                    // value1: the new unit if the target is on the ground. value2: the new unit if it flies.
                     s.Cast(enumAbility.deprecated_TARGET_TRANSFORM, duration: 1000, AbilityRows.Post, AbilityRows.Bird);
                     Unit body = Assert.Single(Living(s, AbilityRows.Post));
                     Assert.Equal(enumTeam.Red, body.Team);
@@ -133,6 +134,7 @@ public partial class AbilityKindTests
                     Unit bellman = s.Put(enumTeam.Red, AbilityRows.Bellman, 5f, 8f);
                     s.Main.GameLevel_.AddGroupUnit(enumTeam.Red, 77, bellman);
                     s.Hit(bellman, 100);
+                    // value1: the group. value2: the slot of the skill.
                     s.Cast(enumAbility.LAND_POWER, duration: 0, value1: 77, value2: 2);
                     s.Step();
                     Assert.Equal(910, bellman.Status.Hp);

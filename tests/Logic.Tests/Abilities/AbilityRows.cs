@@ -38,7 +38,10 @@ internal static class AbilityRows
     /// <summary>The id of the ability row for this kind. Each kind has an ability group of its own.</summary>
     public static int IdOf(enumAbility kind) => kind == enumAbility.UnKnown ? 999 : (int)kind;
 
-    /// <summary>The id of an ability row for fixed damage to all units of a faction within 2 of the caster or the target.</summary>
+    /// <summary>
+    /// The id of an ability row for fixed damage to all units of a faction within 2 of the caster (`Self`) or the target (`Target`). With
+    /// `None` it reaches no unit.
+    /// </summary>
     public static int AreaId(enumApplyTarget around, enumApplyFaction faction) => 920000 + (int)around * 10 + (int)faction;
 
     public static SkillProperty Skill(int id, enumAbility kind, int duration, int value1, int value2, int value3, int value4)
@@ -131,6 +134,7 @@ internal static class AbilityRows
         // the ids of two ability groups, separated by _
         AddUnit(db, Immune, enumUnitType.CREATURE, unit => unit.IMMUNE_ABILITY_GROUP_ID = $"3_{(int)enumAbility.FIXED_DAMAGE}");
 
+        // the numbers are the duration in milliseconds and the ability's four values
         AddSkill(db, Skill(HealSkill, enumAbility.HEAL, 0, 10, 0, 0, 0), skill => skill.SKILL_TYPE = enumSkillType.Passive);
         AddSkill(db, Skill(ShiftSkill, enumAbility.TRANSFORM, 1000, Bird, 0, 0, 0), skill => skill.SKILL_TYPE = enumSkillType.Passive);
         AddSkill(db, Skill(WakeSkill, enumAbility.FIXED_DAMAGE, 0, 7, 0, 0, 0), skill => skill.SKILL_TYPE = enumSkillType.Aura);
@@ -207,7 +211,7 @@ internal static class AbilityRows
 
     private static void AddSkill(DB db, SkillProperty skill, Action<SkillProperty> change)
     {
-        // In seconds. Until then units don't use these skills by themselves.
+        // In seconds. No test lasts that long, so units don't use these skills by themselves.
         skill.FIRST_COOL_TIME = 9999f;
         change(skill);
         db.skillTable.Add(skill.SKILL_ID, skill);

@@ -31,7 +31,8 @@ public class FlowNodeTests
     public void Groups_decide_by_their_children(string group, string children, RunState expected, int asked)
     {
         string nodes = string.Join(',', children.Select((child, i) => (child == 'Y' ? Yes : No).Replace("NODE", $"{i + 10}")));
-        // In the JSON of a behaviour tree, some kinds of groups have a list of their own. The others belong to the list "data".
+        // In the JSON of a behaviour tree, some kinds of groups have a list of their own. The others belong to the list "data". Node type
+        // 11 is the start of the tree.
         string ownList = group.Split(' ') switch
         {
             ["parallel", string policy] => $$"""  ,"parallel":[{"nodeId":2,"parentIds":[1],"policy":{{policy}}}] """,
@@ -52,8 +53,11 @@ public class FlowNodeTests
     /// </summary>
     [Theory]
     [InlineData("", "30-80")]
+    // With `isLoop` the node waits again after each success.
     [InlineData(""" ,"isLoop":true """, "30 60")]
+    // Here each success lasts for 100 ms before the node waits again.
     [InlineData(""" ,"isLoop":true,"resetDelayTimeMs":100 """, "30-33 63-66")]
+    // Succeeds once after `waitStartDurationMs`. Then it waits for the usual second.
     [InlineData(""" ,"isStartTimer":true,"waitStartDurationMs":500 """, "16 45-80")]
     public void A_wait_node_succeeds_after_its_time(string settings, string open)
     {

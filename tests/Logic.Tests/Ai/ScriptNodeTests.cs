@@ -7,7 +7,7 @@ using Xunit;
 namespace RuneClash.Logic.Tests.Ai;
 
 /// <summary>
-/// Tests nodes of scripts, which are the steps of tutorials and card previews. Once started, such a node runs until it is done.
+/// Tests the nodes of scripts. Each node is a step of a tutorial, a card training or a preview. Once started, it runs until it is done.
 /// </summary>
 public class ScriptNodeTests
 {

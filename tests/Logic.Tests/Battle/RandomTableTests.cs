@@ -17,6 +17,7 @@ public class RandomTableTests
 
         foreach (int number in expected)
             Assert.Equal(number, table.Random());
+        // The table has 512 numbers. After the last one, the first one follows again.
         for (int i = expected.Length; i < 512; i++)
             table.Random();
         Assert.Equal(expected[0], table.Random());
@@ -31,6 +32,7 @@ public class RandomTableTests
         Assert.Equal(5, table.RandomRange(5, 5));
         Assert.Equal(9, table.RandomRangeIncludeMax(9, 8));
         Assert.Equal(0, table.randomIndex);
+        // `RandomRangeIncludeMax` uses a number here, although only 5 is possible.
         Assert.Equal(5, table.RandomRangeIncludeMax(5, 5));
         Assert.Equal(1, table.randomIndex);
     }

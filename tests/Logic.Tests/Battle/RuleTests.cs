@@ -113,6 +113,7 @@ public class RuleTests
         match.Step();
         GameUser blue = match.Main.UserManager_.FindUser(TestBattle.BlueId)!;
         int before = blue.Royalty;
+        // the delay lasts one second, which is 30 frames
         match.Run(untilFrame: match.Frame + 28);
         Assert.Equal(before, blue.Royalty);
         match.Run(untilFrame: match.Frame + 5);

@@ -40,6 +40,7 @@ public class GameDataTests : OwnTables
         Host.LoadTables();
 
         CardProperty xMana = Data.FindCardProperty(4001)!;
+        // The arguments are level and mana. With true, mana above MAX_MANA gets the row with the highest X_MANA_COST.
         Assert.Equal(12001, xMana.GetUpGradeProperty(1, 0, false)!.UNIT_ID);
         Assert.Null(xMana.GetUpGradeProperty(1, 2, true));
         Assert.Null(xMana.GetUpGradeProperty(1, 12, false));
@@ -50,7 +51,7 @@ public class GameDataTests : OwnTables
         Assert.Equal(4002, Data.FindCardProperty(4009)!.PREV_KICKER_CARD_ID);
         Assert.Equal(4001, Data.GetCardIdListWithUnitId(12003));
 
-        // A creature card without a row in `upgrade.csv` is an error. Heralds need none there, because they have their own table.
+        // Each card needs a row in `upgrade.csv`, except Heralds and guardians, which have tables of their own.
         Assert.Equal("CARD(4003) is Not Exist UpgradeTable\n", Assert.Single(Host.Log.Errors, line => line.StartsWith("CARD")));
     }
 

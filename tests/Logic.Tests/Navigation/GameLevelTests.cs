@@ -154,6 +154,7 @@ public class GameLevelTests
         TwoHalves level = Join((2, 2, blueTiles), (2, 2, redTiles));
         const GameLevel.enumDragableType basic = GameLevel.enumDragableType.InitBasic;
         const GameLevel.enumDragableType neutral = GameLevel.enumDragableType.NeutralTeam;
+        // All squares have the bit `basic`, and those that are walkable also `neutral`. The last one is not, because it has a block tile.
         Assert.Equal(
             [
                 basic | GameLevel.enumDragableType.BlueTeam | neutral,

@@ -23,8 +23,8 @@ public class ProjectileFlightTests
     // The last column lists the hits as "step:unit", and then the end of the projectile as "step:over". These numbers explain the steps.
     // Projectiles that fly straight at speed 12 move 0.4 in each step after the first. Most projectiles start at (0, 1, -4). "near" stands
     // at z = 0.2 and "far" at z = 3, both with a radius of 0.5. Projectiles that hit during their flight do so every three or four steps.
-    // They damage all enemies within 1 of the place where they were one step before. With `PenetrationOnce` they damage each enemy only
-    // once.
+    // They damage all enemies whose edge is within 1 of the place where the projectile was one step before. With `PenetrationOnce` they
+    // damage each enemy only once.
     [Theory]
     [InlineData(enumProjectileType.FollowTarget, enumProjectileHitType.DestroyHitTarget, 12f, "(0.0, 1.0, -2.0)", "10:near 10:over")]
     [InlineData(enumProjectileType.FollowTarget, enumProjectileHitType.DestroyHitAny, 12f, "(0.0, 1.0, -2.0)", "10:near 10:over")]

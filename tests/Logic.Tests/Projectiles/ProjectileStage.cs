@@ -5,8 +5,7 @@ using K.Logic;
 namespace RuneClash.Logic.Tests.Projectiles;
 
 /// <summary>
-/// A Blue shooter in the middle of the field with three Red buildings in front of it. Notes each hit as "step:unit". Steps are counted from
-/// the first shot.
+/// A Blue shooter with three Red buildings in front of it. Notes each hit as "step:unit". Steps are counted from the first shot.
 /// </summary>
 internal sealed class ProjectileStage : TestBattle
 {

@@ -35,7 +35,7 @@ public class SignalPlaybackTests
 
     [Theory]
     // In `events` each event follows the number of its update. "last" announces the end of the action one frame before it. `repeatMode` 2
-    // repeats the action. With 3 its signals end with it, and again in each later update.
+    // repeats the action. With 3 all its signals end with it, and each later update reports all these ends again.
     [InlineData("\"totalFrame\": 4", 6, "0:a 2:b 3:last 4:end")]
     [InlineData("\"totalFrame\": 4, \"repeatMode\": 2", 10, "0:a 2:b 3:last 4:end 5:a 6:b 7:last 8:end 9:a")]
     [InlineData(
@@ -149,8 +149,8 @@ public class SignalPlaybackTests
         UnitAnimationTrackTable bare = new();
         bare.InitTrackTable(1, "order");
         UnitAnimationTrackTable whole = new SignalTrackLibrary().Find(1, "order");
-        // The sort can change the order of signals at the same frame, depending on their number. So battles without views must read the
-        // sounds, too, to get the same order as the client.
+        // The sort can change the order of signals at the same frame, and the result depends on how many signals there are. `bare` doesn't
+        // read the sound, so it gets another order than the client. So battles without views read the sounds, too, as `whole` does.
         Assert.Equal([3, 2, 1], bare.GetTrack("act")!.signalList.Select(signal => signal.order));
         Assert.Equal([3, 4, 1, 2], whole.GetTrack("act")!.signalList.Select(signal => signal.order));
     }

@@ -17,6 +17,7 @@ public class SkillConditionTests
     /// <summary>
     /// For each kind of condition: a skill that has it, and what must happen so that it is fulfilled. `Z` is where the unit with the skill
     /// starts. In the conditions, shares are ten-thousandths, times are milliseconds, and distances are squares of the board.
+    /// `MAPPOS_WIDTH` counts the squares from the left edge of the board, and `MAPPOS_DEPTH` from the player's own end.
     /// </summary>
     private static readonly List<ConditionCase> Cases =
     [

@@ -28,11 +28,11 @@ internal static class SkillRows
 
     internal static void AddTo(DB db)
     {
-        AddBlow(db, First, 100, 0, skill => skill.RANGE = 0.1f);
-        AddBlow(db, Second, 1, Third, _ => { });
-        AddBlow(db, Third, 2, MissingSkill, _ => { });
-        AddBlow(db, Fourth, 5, Second, _ => { });
-        AddBlow(db, ChargeBlow, 300, 0, _ => { });
+        AddBlow(db, First, damage: 100, follower: 0, skill => skill.RANGE = 0.1f);
+        AddBlow(db, Second, damage: 1, follower: Third, _ => { });
+        AddBlow(db, Third, damage: 2, follower: MissingSkill, _ => { });
+        AddBlow(db, Fourth, damage: 5, follower: Second, _ => { });
+        AddBlow(db, ChargeBlow, damage: 300, follower: 0, _ => { });
         AddBlow(
             db,
             Nag,
@@ -57,8 +57,8 @@ internal static class SkillRows
                     CHARGE_ID = ChargeId,
                     CHARGE_TIME = 1000,
                     SKILL_ID = ChargeBlow,
-                    // Ability groups, separated by "-". In `AbilityRows`, the group of an ability has the number of its `enumAbility`.
-                    // Group 5 is empty.
+                    // Two ability groups, separated by "-". In `AbilityRows`, the group of an ability has the number of its `enumAbility`.
+                    // No ability belongs to group 5. It is only here to test a list of several groups.
                     CANCEL_ABILITY_GROUP = $"5-{(int)enumAbility.STUN}",
                 }
             )

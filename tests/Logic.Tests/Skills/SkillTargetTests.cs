@@ -13,6 +13,7 @@ public class SkillTargetTests
 
     /// <summary>
     /// The digits are the expected targets in their order, as indexes of <see cref="HitPoints"/>. Units 0 and 2 have the ability FRENZY.
+    /// With an unknown order, such as 42, the nearest target comes first.
     /// </summary>
     [Theory]
     [InlineData(enumTargetOrder.CLOSE, 0, "0123")]

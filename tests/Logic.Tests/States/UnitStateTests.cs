@@ -114,7 +114,8 @@ public class UnitStateTests
         );
     }
 
-    // The numbers after an ability are its VALUE1 to VALUE3, here and in the tests below. `enumAbility` explains them.
+    // In the test data, here and below, the first three numbers after an ability are its VALUE1 to VALUE3. `enumAbility` explains them.
+    // `Cast` takes the duration in milliseconds before them.
     [Theory]
     [InlineData(enumAbility.PULL, 1, 9, 3)]
     [InlineData(enumAbility.KNOCKBACK, 3, 3000, 0)]

@@ -51,6 +51,10 @@ public class CheckCollisionTests
         Assert.Equal(expectedOneByOne, Touched(faction, enumTeam.Blue, oneByOne: true));
     }
 
+    /// <summary>
+    /// While a CONTROL ability is active, a unit supports the other team. So the blue unit "self" supports red here, and "ally" is its
+    /// enemy.
+    /// </summary>
     [Fact]
     public void A_controlled_unit_is_its_own_enemy_only_in_the_test_of_a_single_unit()
     {

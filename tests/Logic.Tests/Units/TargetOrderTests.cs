@@ -115,7 +115,7 @@ public class TargetOrderTests
         UnitManager manager = battle.Main.UnitManager_;
 
         // The first three arguments are the reach, the reach for neutral units, and the largest angle in degrees to the direction of the
-        // current target. Without a target all directions count. `RANGE` replaces both reaches.
+        // current target. Without a target, or with an angle of 0, all directions count. `RANGE` replaces both reaches.
         Assert.Equal([aside, ahead], manager.FindMultiTarget(3f, 1f, 30, self, skill, false));
         self.SetTarget(ahead, 0);
         Assert.Equal([ahead], manager.FindMultiTarget(3f, 1f, 30, self, skill, false));

@@ -77,6 +77,7 @@ public class UnitDeathTests
     {
         using TestBattle battle = new();
         Unit unit = Create(battle, AbilityRows.Walker, 2000);
+        // after its death the unit lies on the ground for 3 s, and then returns with all its hit points
         unit.ApplyRetainBuffAbility(
             0,
             DB.Instance.FindAbilityProperty(AbilityRows.IdOf(enumAbility.REVIVE))!,
@@ -121,6 +122,7 @@ public class UnitDeathTests
                 return stage.Put(enumTeam.Blue, 12006, 0, 3);
             default:
                 Unit partner = stage.Put(enumTeam.Red, AbilityRows.Bird, 3, 3);
+                // if one of these two units dies, the other one dies, too
                 stage.Cast(stage.Caster, stage.Target, enumAbility.BOTH_DIE, 0, 1, AbilityRows.Bird);
                 stage.Cast(stage.Caster, partner, enumAbility.BOTH_DIE, 0, 1, AbilityRows.Walker);
                 stage.Cast(enumAbility.FIXED_DAMAGE, 0, 5000);
