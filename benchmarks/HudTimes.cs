@@ -9,8 +9,8 @@ using Trellis;
 namespace RuneClash.Benchmarks;
 
 /// <summary>
-/// Measures what the interface of a running battle costs in each frame. Frames with and without it take turns. Drawing by the graphics chip
-/// is not included.
+/// Measures what the interface of a running battle costs in each frame. Series of frames with and without it take turns. Drawing by the
+/// graphics chip is not included.
 /// </summary>
 internal static class HudTimes
 {

@@ -48,8 +48,8 @@ internal static class LoginTimes
         LoginResponse reply = Ask<LoginResponse>(new LoginRequest(DateTime.Now, SysInfo.Platform) { _pid = "benchmark" });
         GiveEverything(reply);
         Measure($"{Decks} decks, {Cards} cards and items, {Friends} friends read", () => ReadState(reply, null));
-        // The calls of `ReadState` have requested the list of modes. After its reply, the game requests the list of shop packages. Wait for
-        // both.
+        // `ReadState` has also requested the lists of modes and shop packages. Wait for them, so that they don't delay the next
+        // measurement.
         Wait(static () =>
             !MainSystem.HttpClient!.HasRequestInQueue(enumCmd.modeList) && !MainSystem.HttpClient.HasRequestInQueue(enumCmd.shopPackageList)
         );

@@ -17,7 +17,9 @@ internal static class MeasuredWindow
         return window;
     }
 
-    /// <summary>Runs the whole game, from <see cref="MainSystem.Begin"/> until it quits.</summary>
+    /// <summary>
+    /// Runs the whole game until it quits. Set <see cref="MainSystem.Begin"/> before, to choose what it does at its start.
+    /// </summary>
     /// <returns>false if the window could not be opened.</returns>
     public static bool Play(string title)
     {

@@ -5,8 +5,9 @@ using Gantry.Device;
 namespace RuneClash.Benchmarks;
 
 /// <summary>
-/// Passes all calls to the device. While <see cref="Halts"/> is true, it also waits at each change of program or target until everything is
-/// drawn, and adds the time to the pass that has ended. All times are in milliseconds.
+/// Measures how long each drawing pass takes. A pass lasts until the program or the target changes. All calls go on to the device. While
+/// <see cref="Halts"/> is true, this class also waits at the end of each pass until everything is drawn, and adds the time to
+/// <see cref="Sums"/>. All times are in milliseconds.
 /// </summary>
 internal sealed partial class PassMeter(IGraphicsDevice device) : GraphicsRelay(device)
 {

@@ -47,7 +47,8 @@ internal static partial class PassTimes
             // Replaces units that have died.
             if (what == "battle")
                 BattleOfMany.Begin(Figures, withHand: true);
-            // While `Clock.IsLive` is true, the renderer leaves out some work, as in the game. The single passes are measured without that.
+            // While `Clock.IsLive` is true, as in the game, the renderer leaves out some work. It is false for the single passes, so that
+            // this work is measured, too.
             Clock.IsLive = true;
             for (int i = 0; i < Frames; i++)
             {

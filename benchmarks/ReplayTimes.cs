@@ -9,7 +9,7 @@ namespace RuneClash.Benchmarks;
 
 /// <summary>
 /// Measures how long each frame takes while a recorded battle is watched, with and without drawing, at normal speed and four times as fast.
-/// Needs a display. If no window can be opened on it, nothing is drawn.
+/// Without a display the program ends. If the window can't be opened for another reason, nothing is drawn.
 /// </summary>
 internal static class ReplayTimes
 {

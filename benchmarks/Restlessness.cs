@@ -15,7 +15,7 @@ internal static class Restlessness
     private const int Players = 4;
     private const int Speed = 10;
 
-    /// <summary>Seconds after which a game is killed at the latest.</summary>
+    /// <summary>Seconds of real time after which a game is killed at the latest.</summary>
     private const int LongestLife = 900;
 
     /// <summary>Number of measurements of the server's memory that are needed to judge whether it grows.</summary>

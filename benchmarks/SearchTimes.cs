@@ -27,7 +27,9 @@ internal static class SearchTimes
 
     private const int HandSize = 4;
 
-    /// <summary>The server's clock starts at this time. It is a Tuesday, on which the arena for own decks is open.</summary>
+    /// <summary>
+    /// The server's clock starts at this time. It is in the first week of a season, in which the arena for own decks is open every day.
+    /// </summary>
     private static readonly DateTimeOffset Day = new(2027, 1, 5, 3, 0, 0, TimeSpan.Zero);
 
     // Seconds from pressing "Battle" until an opponent was found, the lobby was left, the board appeared, and the hand had its cards.

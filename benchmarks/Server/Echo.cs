@@ -49,7 +49,7 @@ internal sealed class Echo : IDisposable
         );
     }
 
-    /// <summary>Milliseconds, the shortest first.</summary>
+    /// <summary>The measured times from sending to receiving, in milliseconds, the shortest first.</summary>
     public double[] Times => [.. times.Order()];
 
     public void Dispose()

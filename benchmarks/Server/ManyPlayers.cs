@@ -89,8 +89,8 @@ internal static class ManyPlayers
         using SqliteCommand command = file.CreateCommand();
         command.CommandTimeout = 0;
         int last = FirstCopy + players - 1;
-        // Columns: `player` has id and state, `player_sign` has id, pid, team and points, `standing` has id, place, board and points. Place
-        // 0 stands for the current season. The board is the season's key.
+        // Columns: `player` has id and state, `player_sign` has id, pid, team and points, `standing` has id, place, board and points. The
+        // place is not a rank: 0 marks a player's points in the current season. The board is the season's key.
         command.CommandText = $"""
             BEGIN;
             CREATE TEMP TABLE more AS WITH RECURSIVE one(id) AS 

@@ -19,11 +19,11 @@ internal static class SeasonChange
     private const int Haste = 20;
 
     /// <summary>
-    /// The last battle starts this many seconds before the end of the season. Later the clock jumps to as many seconds after it.
+    /// The last battle starts this many seconds before the end of the season. Later the clock jumps to as many seconds after that end.
     /// </summary>
     private const int SidesOfMidnight = 60;
 
-    /// <summary>Days after the season on which the player who was away comes back.</summary>
+    /// <summary>The player who was away comes back this many days after the season.</summary>
     private const int DaysAway = 90;
 
     private static readonly Climber[] Kinds =
@@ -53,8 +53,8 @@ internal static class SeasonChange
             settings,
             folder,
             ContentFolder.FindRepositoryFolder("packed"),
-            static () => Environment.TickCount64 * Haste,
-            () => now
+            clock: static () => Environment.TickCount64 * Haste,
+            calendar: () => now
         );
         await server.Start();
         foreach (Climber one in Kinds)

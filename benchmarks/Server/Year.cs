@@ -19,6 +19,7 @@ internal static class Year
     /// <summary>Average number of points for one step of the season pass.</summary>
     private const int PassStep = 80;
 
+    /// <summary>Name, battles a day, share of battles that are won, arena runs a week.</summary>
     private static readonly PlayStyle[] Styles =
     [
         new("2 a day", 2, 0.5, 0),
@@ -97,6 +98,8 @@ internal static class Year
                     + $"{Middle(player => player.Days[lastDay - 1].PassPoints / PassStep):0}"
             );
         }
+        // Days on which the players reached the last rank; 999 = not within the year. The text shows the median, and in parentheses the
+        // 10th and the 90th percentile.
         double[] last = [.. players.Select(static player => player.DayOf(static day => day.Rank == 10)).Order()];
         Console.WriteLine(
             $"  last rank on day {Day(static player => player.DayOf(static day => day.Rank == 10))} ({last[last.Length / 10]}, "

@@ -466,6 +466,7 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
     private void Count()
     {
         Account own = Own;
+        // This number grows with everything new: a season (28 days), a card, a skin, an icon, an emoticon, a rank or a letter.
         int news = (today / 28) + own.cards.Count + Looks + own.pvp.topRank + own.letters.Count(static letter => letter > 0);
         Days.Add(
             new DayEnd(
