@@ -117,7 +117,9 @@ public sealed class TetherConnector
         }
     }
 
-    /// <summary>Sets the timeout to twice the time of the slowest of a few test requests, unless the timeout is longer already.</summary>
+    /// <summary>
+    /// Sets the timeout to twice the time of the slowest of a few test requests, unless <see cref="TimeoutMs"/> is longer already.
+    /// </summary>
     public void AutomaticTimeoutSetter(Feature.Feature feature)
     {
         Observations observations = new();

@@ -12,6 +12,8 @@ public partial class Response
     public TcpServer[]? pvpServers;
     public TcpServer[]? chatServers;
     public BlockInfo? blockInfo;
+
+    /// <summary>Number of days in a row on which the player was active.</summary>
     public int _fq7;
     public User? user;
     public bool isExistedAlarm;

@@ -95,6 +95,7 @@ public static partial class CommonReward
         };
     }
 
+    /// <summary><c>SKIN_GACHA</c>, a random skin, is not used at present: its table <c>gacha_group</c> is empty.</summary>
     /// <returns>The card of a reward, or the card that shows a Herald's skin. null for all other rewards.</returns>
     public static CardProperty? FindCard(REWARD_TYPE type, int id) =>
         type switch

@@ -10,8 +10,7 @@ public sealed partial class MainUI
     private const float ReadyTime = 0.5f;
 
     /// <summary>
-    /// Seconds that the window of the last notice may take to close. A window that is still above the lobby after that was opened by the
-    /// player.
+    /// Seconds that the window of the last notice may take to close. If a window covers the lobby for longer, the player has opened it.
     /// </summary>
     private const float LeavingTime = 1;
 

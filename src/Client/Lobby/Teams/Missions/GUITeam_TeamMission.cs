@@ -126,14 +126,9 @@ public sealed class GUITeam_MissionProcess : GUIWindowBase
         Obj_CommonColor.Show(!isColored);
         int[] counts = [mission.white, mission.blue, mission.black, mission.red, mission.green];
         string[] names = ["WHITE", "BLUE", "BLACK", "RED", "GREEN"];
+        int goalOfColor = TeamHelper.GetRealMissionPoint(task.MISSION_TYPE, goal);
         for (int i = 0; i < MultiSlots.Length && i < counts.Length; i++)
-            MultiSlots[i]
-                .OrNone()
-                ?.SetInfo(
-                    StringTable.Get($"TEAM_MISSION_INFO_POPUP_CURRENT_MISSION_{names[i]}"),
-                    counts[i],
-                    TeamHelper.GetRealMissionPoint(task.MISSION_TYPE, goal)
-                );
+            MultiSlots[i].OrNone()?.SetInfo(StringTable.Get($"TEAM_MISSION_INFO_POPUP_CURRENT_MISSION_{names[i]}"), counts[i], goalOfColor);
     }
 
     /// <summary>
