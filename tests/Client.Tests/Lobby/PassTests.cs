@@ -94,7 +94,7 @@ public sealed class PassTests : ServerTest
     {
         Begin();
         GoToLobby();
-        // The player has won often enough for pass and shop, and has completed the third quest.
+        // The player has won often enough for pass and shop, and has completed the quest that the pass shows first.
         ReturnAfter(
             "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('false'), "
                 + "'$.welcome.canReceive', json('false'), '$.pvp.totalWinCount', 9, '$.quests[2].count', 1000)"

@@ -57,6 +57,7 @@ public partial class AbilityKindTests
                 {
                     s.Cast(enumAbility.CONFUSE, duration: 1000, value1: 500);
                     BuffState buff = s.Target.BuffCtrl.GetActiveFirstBuff(enumAbility.CONFUSE)!;
+                    // the buff stores the random direction in which the unit walks
                     Assert.InRange(buff.Value1, -1f, 1f);
                     Assert.InRange(buff.Value2, -1f, 1f);
                     Assert.False(s.Target.BuffCtrl.CanBeAttack());
@@ -200,7 +201,8 @@ public partial class AbilityKindTests
                 s =>
                 {
                     Unit fighter = s.Put(enumTeam.Red, AbilityRows.Fighter, 3f, 3f);
-                    s.Step(40);
+                    s.Step(2);
+                    Assert.True(fighter.CanBeAttack_);
                     s.Cast(s.Caster, fighter, enumAbility.TOSUBJECT_MOVE, 0, (int)enumTargetFaction.ENEMY);
                     s.Step(2);
                     Assert.False(fighter.CanBeAttack_);

@@ -13,6 +13,7 @@ public partial class AbilityKindTests
                 "has no effect any more",
                 s =>
                 {
+                    // `Cast` counts the target as affected, although nothing happens to it
                     Assert.Equal(1, s.Cast(enumAbility.deprecated_SUMMON, duration: 0, AbilityRows.Walker));
                     Assert.Empty(s.Target.BuffCtrl.BuffTable);
                 }

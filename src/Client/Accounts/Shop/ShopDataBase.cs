@@ -164,7 +164,7 @@ public sealed class ShopData(ShopPackageList product, ShopPackages? bought, Spot
 
     private static UserData Player => MainSystem.userData;
 
-    /// <summary>The price as the store writes it. If the store doesn't know the product, the text that the server has sent.</summary>
+    /// <summary>The price as the store writes it. If the store doesn't know the product, the price from the server.</summary>
     public string GetDispAmount() =>
         VelmoraSDK.Instance.IAP_.FindSku(Product.itemID)?.getDispAmount()
         ?? (Product.dispamount == "" ? "" : StringTable.Get(Product.dispamount));

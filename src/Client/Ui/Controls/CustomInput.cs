@@ -5,7 +5,8 @@ namespace RuneClash.Ui;
 
 /// <summary>
 /// A text field for names and notices. Accepts letters, digits and marks of all scripts, and spaces and punctuation only if they are
-/// allowed. The length is limited in bytes: characters above U+00FF count as two.
+/// allowed. Characters above U+FFFF, such as emoji and rare Chinese characters, need <see cref="UseAllSigns"/>. The length is limited in
+/// bytes: characters above U+00FF count as two.
 /// </summary>
 public class CustomInput : InputField
 {
