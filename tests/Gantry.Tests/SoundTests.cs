@@ -52,6 +52,8 @@ public sealed unsafe class SoundTests : EngineTest
         byte[] whole = File.ReadAllBytes(file);
         Assert.Throws<InvalidDataException>(() => Samples.From(whole[..20]));
         Assert.Throws<InvalidDataException>(() => Samples.From("no sound at all"u8.ToArray()));
+        byte[] endlessPart = [.. "RIFF____WAVEjunk"u8, .. BitConverter.GetBytes(int.MaxValue), .. new byte[8]];
+        Assert.Throws<InvalidDataException>(() => Samples.From(endlessPart));
     }
 
     /// <summary>Noise at full volume tests the limits of the format, and a soft tone its precision.</summary>

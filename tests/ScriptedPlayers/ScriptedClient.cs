@@ -39,7 +39,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
 
     public LoginResponse? Login { get; private set; }
 
-    /// <summary>Hashes of the battle's state after each frame.</summary>
+    /// <summary>Hashes of the battle's state after each calculated frame. Emptied when he leaves the battle to come back later.</summary>
     public List<ulong> Hashes { get; } = [];
 
     public GameOver? End { get; private set; }
@@ -191,7 +191,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     /// <summary>Id of the last battle.</summary>
     public long GameId { get; private set; }
 
-    /// <summary>He has left the last battle and come back.</summary>
+    /// <summary><see cref="Fight"/> has left the last battle and come back.</summary>
     public bool HasReturned { get; private set; }
 
     /// <summary>Looks for a battle and plays it to its end.</summary>

@@ -63,7 +63,7 @@ internal abstract class Samples
                     Count = Math.Min(size, file.Length - at) / (2 * Sides);
                     return;
                 }
-                if (size < 0)
+                if (size < 0 || size > file.Length - at)
                     break;
                 at += size + (size & 1);
             }

@@ -178,8 +178,8 @@ internal static class SoundMixer
                 int at = (int)place;
                 float share = (float)(place - at);
                 Vec2 here = At(at);
-                // At the end of a block the current sample takes the place of the next one, because another block would have to be decoded
-                // for a single sample.
+                // At the end of a block the current sample takes the place of the next one. Only one decoded block is kept, so a slow sound
+                // would otherwise decode the two blocks in turns.
                 bool isLastOfBlock = at + 1 >= samples.Count || (at + 1) % Samples.Block == 0;
                 Vec2 next = isLastOfBlock ? here : At(at + 1);
                 Vec2 heard = Vec2.Lerp(here, next, share) * level;

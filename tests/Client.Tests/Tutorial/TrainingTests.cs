@@ -13,8 +13,8 @@ public sealed class TrainingTests : PlayedBattle
     private static InGameCardTrainingInfo Page => MainSystem.GUIMgr.GetUI<GUIWindow_CardTrainingInfo>()!.GetUI<InGameCardTrainingInfo>()!;
 
     /// <summary>
-    /// The lines of `solutions.txt`, split into their parts. The first part is the id of the training. Each other part is a card that the
-    /// player plays: second, card id, and x and z for <see cref="PlayedBattle.OnField"/>.
+    /// The lines of `solutions.txt`, split into their parts. The first part is the id of the training. All others are cards that the player
+    /// plays, each with four values: time in seconds, card id, x and z. See <see cref="PlayedBattle.OnField"/>.
     /// </summary>
     private static IEnumerable<string[]> Solutions =>
         File.ReadLines(Path.Combine(ContentFolder.FindRepositoryFolder("content"), "lessons/solutions.txt"))

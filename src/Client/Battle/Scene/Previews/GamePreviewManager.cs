@@ -15,7 +15,7 @@ public sealed class GamePreviewManager : Component
     public SceneObject? useCostEffect;
 
     /// <summary>
-    /// Preview units by the slot of their card. They are kept until this card is dragged again, or until the battle plays it.
+    /// Preview units by the slot of their card. They are kept until the battle plays the card, or <see cref="LoadPreview"/> makes new ones.
     /// </summary>
     private readonly Dictionary<int, List<PreviewObject>> previewCacheTable = [];
     private readonly Dictionary<int, List<PreviewObject>> waitPreviewUnitList = [];
@@ -212,7 +212,7 @@ public sealed class GamePreviewManager : Component
         }
     }
 
-    /// <summary>Hides the preview units of all dropped cards. Called at the end of the battle, when no more units appear.</summary>
+    /// <summary>Hides the preview units of all cards that the battle has not played yet. Called at the end of the battle, when no more units appear.</summary>
     public void WaitObj_HideAll()
     {
         foreach (int slot in new List<int>(waitPreviewUnitList.Keys))
@@ -369,7 +369,7 @@ public sealed class GamePreviewManager : Component
         float delay = CardPlay.CardOf(data, user) is { CardType: not enumCardType.HERALD, UpgradeProp: UpGradeProperty upgrade }
             ? DB.Instance.FindFormationProperty(upgrade.FORMATION_ID)?.CREATE_DELAYTIME ?? 0
             : 0;
-        // copy the list, because it changes when the card is dragged again
+        // copy the list, because it can change during the pauses below
         PreviewObject[] figures = GetPreviewObjectList(slotUniqueId)?.ToArray() ?? [];
         // For most cards the next frame of the battle creates the first unit. The battle has 30 frames per second and the screen usually
         // 60, so that is two drawn frames later.
