@@ -212,7 +212,9 @@ public sealed class GamePreviewManager : Component
         }
     }
 
-    /// <summary>Hides the preview units of all cards that the battle has not played yet. Called at the end of the battle, when no more units appear.</summary>
+    /// <summary>
+    /// Hides the preview units of all cards that the battle has not played yet. Called at the end of the battle, when no more units appear.
+    /// </summary>
     public void WaitObj_HideAll()
     {
         foreach (int slot in new List<int>(waitPreviewUnitList.Keys))
