@@ -213,7 +213,7 @@ public sealed class GamePreviewManager : Component
     }
 
     /// <summary>
-    /// Hides the preview units of all cards that the battle has not played yet. Called at the end of the battle, when no more units appear.
+    /// Hides the preview units of all dropped cards except the reserved one. Called at the end of the battle, when no more units appear.
     /// </summary>
     public void WaitObj_HideAll()
     {
