@@ -1,12 +1,9 @@
 namespace K.Logic;
 
-/// <summary>
-/// Settings of the simulation and of how battles are shown. Those of the simulation have to be the same on all clients, and changing one of
-/// them changes all battles.
-/// </summary>
+/// <summary>Settings of battles. Those that affect the result have to be the same on all clients.</summary>
 public class GameConfig
 {
-    /// <summary>Frames per second of the simulation. Durations that are given in frames refer to it, too.</summary>
+    /// <summary>Frames per second of the simulation.</summary>
     public const int FramesPerSecond = 30;
 
     private static readonly GameConfig instance = Make();
@@ -23,7 +20,7 @@ public class GameConfig
     /// </summary>
     public int Tcp_pingCycleTimeMs = 450;
 
-    /// <summary>Milliseconds from a player's input to the effect of the command. On a slow connection it takes longer.</summary>
+    /// <summary>Milliseconds from a player's command to its effect. On a slow connection it takes longer.</summary>
     public int UnitCreateDelayMs = 500;
 
     public float AniFrameRateOnGame;
@@ -37,8 +34,8 @@ public class GameConfig
     public float GroundY;
 
     /// <summary>
-    /// Whether units and projectiles are shown and play sounds. false while a client loads a battle that is already under way and runs its
-    /// past frames.
+    /// Whether units and projectiles are shown and play sounds. For example, false while a client runs the past frames of a battle that is
+    /// already under way.
     /// </summary>
     public bool LoadActors;
 
@@ -46,7 +43,7 @@ public class GameConfig
     public int HudVisibleState;
 
     // Slots by which commands name a player's cards. The cards of the deck have the slots from 0 on. HrDeckIndex: the Herald's card.
-    // ExtraDeckIndex: the card that an ability puts beside the hand. TransformDeckIndex: the first of the cards that an ability puts into
+    // ExtraDeckIndex: the card that an ability puts beside the hand. TransformDeckIndex: the first slot for cards that an ability puts into
     // the hand. The slots above EmptyDeckIndex are for cards that `GameCardDataManager.CallDrawToHand` creates, which doesn't happen at
     // present.
     public int HrDeckIndex = 101;

@@ -7,8 +7,9 @@ namespace K.Logic;
 public partial class GameLevel
 {
     /// <summary>
-    /// Bits that say which teams can drop cards on a square, and which events open it. <c>InitBasic</c>, <c>Basic</c> and <c>Normal</c>
-    /// have no effect. Used in <see cref="Dragable"/>, <see cref="BasicDragable"/> and <see cref="InitBasicDragable"/>.
+    /// Bits that say which teams can drop cards on a square, and which events open it. In <see cref="Dragable"/>,
+    /// <see cref="BasicDragable"/> and <see cref="InitBasicDragable"/>, only the bits of the teams have an effect. <c>InitBasic</c>,
+    /// <c>Basic</c> and <c>Normal</c> have none anywhere.
     /// </summary>
     public enum enumDragableType
     {

@@ -44,7 +44,7 @@ public partial class GameLevel
 
     /// <summary>
     /// The squares on which cards can be dropped now: <see cref="BasicDragable"/> with additional circles, such as the one around a Herald,
-    /// and without forbidden circles. See <see cref="SpawnArea"/>.
+    /// and without forbidden circles. See <see cref="SpawnArea"/>. In replays and for spectators, both maps stay empty.
     /// </summary>
     public int[][]? Dragable;
 

@@ -51,7 +51,7 @@ public sealed class PathNodeNatural : PathNodeObjectBase
 }
 
 /// <summary>
-/// One point of a path for projectiles. The <c>pathGroupID</c> of a tower or another unit names the path that its projectiles can follow.
+/// One point of a path that the projectiles of a team's units can follow. The <c>pathGroupID</c> of a unit names its path.
 /// </summary>
 public sealed class PathNodePathGroup
 {

@@ -70,8 +70,8 @@ public enum enumPathNodeDragType
 }
 
 /// <summary>
-/// Whose units a marker is for: those of the player to whom this half of the board belongs, neutral ones (<c>Natural</c>), or those of his
-/// opponent.
+/// Whose units a marker is for. <c>Owner</c> is the player to whom this half of the board belongs. For way points, both other values mean
+/// his opponent. For units, both mean neutral ones.
 /// </summary>
 public enum enumTeamSub
 {
@@ -137,7 +137,7 @@ public sealed class PathNodePreference_UnitSpawn : PathNodePreference
     public float XOffset;
 }
 
-/// <summary>One point of a path. Projectiles of units that stand on the board from the start can follow it.</summary>
+/// <summary>One point of a path. Projectiles of the owner's units that stand on the board from the start can follow it.</summary>
 public sealed class PathNodePreference_PathGroup : PathNodePreference
 {
     public int groupID;

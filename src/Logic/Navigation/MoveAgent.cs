@@ -15,7 +15,7 @@ public sealed class MoveAgent
     public PathFinder? pathfinder => finder;
 
     /// <summary>
-    /// The unit's part in the collision avoidance. null if the unit has no size and so can't collide, and after <see cref="Destroy"/>.
+    /// The unit's part in the collision avoidance. null for units that don't collide, such as spells, and after <see cref="Destroy"/>.
     /// </summary>
     public RvoAgent? rvoAgent => avoider;
 

@@ -109,7 +109,7 @@ public sealed partial class NodeContainor
             );
     }
 
-    /// <summary>Creates an open field, on which single cards are previewed.</summary>
+    /// <summary>Creates an open field for previews of cards and boards.</summary>
     public void Init_Preview(int width = PreviewSize, int depth = PreviewSize)
     {
         PathNode[] nodes = new PathNode[width * depth];

@@ -4,8 +4,8 @@ namespace K.Logic;
 
 /// <summary>
 /// Chooses the next way point of the route across the map. Way points with the same sort index are alternatives, and form one stage of the
-/// route. A unit never returns to an earlier stage. Walking units take the nearest way point ahead, and flying ones go straight to the last
-/// stage.
+/// route. A unit returns to an earlier stage only if the current one has no way point left, see <see cref="OpponentWayIndex"/>. Walking
+/// units take the nearest way point ahead, and flying ones go straight to the last stage.
 /// </summary>
 public sealed partial class PathFinder
 {

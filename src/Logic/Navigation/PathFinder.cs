@@ -27,7 +27,7 @@ public sealed partial class PathFinder
         public bool ContainNode(PathNode node) => failedNodes.ContainsKey(node.ID);
     }
 
-    /// <summary>A building is in the way if the gap between it and the unit is smaller than this.</summary>
+    /// <summary>A building is in the way only if the gap between it and the unit is smaller than this.</summary>
     private const float LargestGapToBuilding = 1f;
 
     /// <summary>Half of the width of the strip through a building's middle, for <see cref="StandsBehindMiddleOfBuilding"/>.</summary>
@@ -287,7 +287,9 @@ public sealed partial class PathFinder
         return (double)lengthSq <= 1e-6 ? 0f : Vector3.Dot(point - lineStart, line) / lengthSq;
     }
 
-    /// <summary>Calculates the direction for this frame. Returns false while there is no path, and at its end.</summary>
+    /// <summary>
+    /// Calculates the direction for this frame. Returns false while a path is being searched, if there is none, and at its end.
+    /// </summary>
     public bool NextMovePosition(out Vector3 direction)
     {
         direction = Vector3.zero;

@@ -37,8 +37,8 @@ public sealed class PathNode
     private List<UnitCanPassUnitSizeByTakeNodeInfo>? takeNodeUnitInfoList;
 
     /// <summary>
-    /// Entity id of the heaviest unit that uses skills here. Path searches avoid the square for units that are not heavier. 0 if there is
-    /// none, or after the heaviest one has stopped, even if others go on.
+    /// Entity id of the heaviest unit that uses skills here. Path searches avoid the square for units that are not heavier, unless they
+    /// attack that unit. 0 if there is none, or after the heaviest one has stopped, even if others go on.
     /// </summary>
     public int occupiedUnitMassEntityID;
     public float occupiedUnitMass;

@@ -3,8 +3,8 @@ using System;
 namespace K.Logic;
 
 /// <summary>
-/// Lists the squares of a ring, each once: from the start corner along x, then along y, and back in the same way. Searches for the nearest
-/// square use this order. If several squares are equally near, it decides which one is found. So a change of the order would change
+/// Lists the squares of a ring, each once: from the start corner along x, then along y, and back in the same way. Some searches for the
+/// nearest square use this order. If several squares are equally near, it decides which one is found. So a change of the order would change
 /// battles.
 /// </summary>
 internal struct PathNodeRing

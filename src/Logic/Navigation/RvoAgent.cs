@@ -40,8 +40,8 @@ public sealed class RvoAgent
     private int lastStuckCheckFrameStamp;
 
     /// <summary>
-    /// The frame in which the unit was found to be stuck. After that its radius is at most <see cref="MaxStuckSafeRadius"/> for a while. 0
-    /// if the unit is not stuck.
+    /// The frame in which the unit was found to be stuck, or 0. After that its radius is at most <see cref="MaxStuckSafeRadius"/> for a
+    /// while.
     /// </summary>
     private int lastSafeRadiusSetFrameStamp;
     private float maxStuckSafeRadius;
@@ -238,7 +238,7 @@ public sealed class RvoAgent
         return actual.Magnitude / WalkSpeed < StuckSpeedRatio || wanted.Normalize * actual.Normalize < 0.0;
     }
 
-    /// <summary>Copies the agent's position to the unit, and turns the unit in the direction of its movement.</summary>
+    /// <summary>Copies the agent's position to the unit, and turns a walking unit towards the direction of its movement.</summary>
     public void OnUpdate(float deltaTime)
     {
         if (isDestroyed)

@@ -24,7 +24,7 @@ public partial class SpawnArea
         public int count;
     }
 
-    /// <summary>The circles of one team, in the order in which they were added.</summary>
+    /// <summary>The circles that abilities and scripts have added for one team, in the order in which they were added.</summary>
     private sealed class TeamAreas
     {
         public readonly OrderedDictionary<int, SpawnAreaData> Dragable = new();
@@ -101,7 +101,7 @@ public partial class SpawnArea
 
     public SpawnAreaData CreateSpawnAreaData() => new() { index = GetSpawnAreaDataSequenceId() };
 
-    /// <summary>Returns a new number with every call.</summary>
+    /// <summary>Returns a number that no circle has yet.</summary>
     public int GetSpawnAreaDataSequenceId() => ++spwanAreaDataSequenceId;
 
     public void ResetSpawnAreaDataSequenceId() => spwanAreaDataSequenceId = FirstSequenceId;
@@ -129,8 +129,8 @@ public partial class SpawnArea
     public void RemoveForbidDragableArea(enumTeam team, int index) => Areas(team)?.Forbid.Remove(index);
 
     /// <summary>
-    /// Returns the circle around the team's Herald, if he lives, and the circles in which the team can drop cards. The list is valid until
-    /// the next call of this method or of <see cref="GetForbidRange"/>.
+    /// Returns the circle around the team's Herald, if he lives, and the circles in which the team can drop cards. Use the list at once,
+    /// because later calls change it.
     /// </summary>
     public List<SpawnAreaData> GetSummonRange(enumTeam team)
     {
@@ -138,9 +138,7 @@ public partial class SpawnArea
         return returnBufferList;
     }
 
-    /// <summary>
-    /// Returns the circles in which the team can't drop cards. The list is valid until the next call of this method or of GetSummonRange.
-    /// </summary>
+    /// <summary>Returns the circles in which the team can't drop cards. Use the list at once, because later calls change it.</summary>
     public List<SpawnAreaData> GetForbidRange(enumTeam team)
     {
         FillForbidRange(team, returnBufferList);
@@ -209,7 +207,7 @@ public partial class SpawnArea
     }
 
     /// <summary>
-    /// Called when a card was dropped. If the position lies in circles with a limited number of drops, the first of them loses one drop.
+    /// Called when a card was played. If the position lies in circles with a limited number of drops, the first of them loses one drop.
     /// This is done separately for open and forbidden circles. Returns true if a circle was removed because it has no drops left.
     /// </summary>
     public bool CheckCountDragableArea(enumTeam team, Vector3 summonPos)
@@ -265,7 +263,9 @@ public partial class SpawnArea
             RefreshArea(topUser!.Team, false);
     }
 
-    /// <summary>The circle around a Herald moves with him, so it is refreshed regularly while he lives.</summary>
+    /// <summary>
+    /// Whether the circles of the player's team may have changed. As long as his Herald lives, the circle around the Herald can move.
+    /// </summary>
     private bool NeedsPeriodicRefresh(GameUser? user, bool changed)
     {
         if (user == null || !(user.IsHrActive || CheckRefreshArea(user.Team) || changed))
@@ -275,7 +275,7 @@ public partial class SpawnArea
         return true;
     }
 
-    /// <summary>Returns true if a card can be dropped. <paramref name="dragPos"/> is moved to the square on which the card lands.</summary>
+    /// <summary>If the card can be dropped, returns true and moves <paramref name="dragPos"/> to the square on which it lands.</summary>
     public bool FigureOutCanDrop(GameUser owner, CardProperty cardProp, UnitProperty? unitProp, ref Vector3 dragPos)
     {
         PathNode? node =

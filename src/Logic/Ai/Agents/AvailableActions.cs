@@ -209,8 +209,7 @@ public sealed class AvailableActions
     }
 
     /// <summary>
-    /// Returns the cells in which a card of this size can be dropped. The list is calculated once for each decision and shared by all cards
-    /// of the same kind and size.
+    /// Returns the cells in which a card of this size can be dropped. Most cards of the same kind and size share one list.
     /// </summary>
     internal List<int> GetCells(AvailableAction.DragableType dragable, List<int> cells, int halfRadius)
     {
@@ -233,8 +232,7 @@ public sealed class AvailableActions
     }
 
     /// <summary>
-    /// Returns the cells of a card that can be played only on certain squares, see <see cref="UpGradeProperty.SnapPos"/>. A negative x
-    /// stands for a whole row of squares, a negative z for a whole column.
+    /// Returns the cells of a card that can be played only on certain squares, see <see cref="UpGradeProperty.SnapPos"/>.
     /// </summary>
     private List<int> GetDragableSnap(List<int> cells, UnitCardData card)
     {

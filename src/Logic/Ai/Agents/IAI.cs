@@ -2,7 +2,7 @@ using K.NetworkPackets;
 
 namespace K.Logic.AI_ML;
 
-/// <summary>A program outside of the game that plays one side of a match.</summary>
+/// <summary>Lets a program outside of the game play one side of a match.</summary>
 public interface IAI
 {
     void Initialize(PlayerList.Player player, PlayerList.Player? otherPlayer);

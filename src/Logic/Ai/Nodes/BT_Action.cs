@@ -245,7 +245,7 @@ public sealed class BT_Action(BT_ExportActionData data) : BT_StepNode(data)
         for (int i = 0; i < count; i++)
         {
             Unit unit = units[i];
-            // This number is no `enumTeam`: 2 means the red side, 3 the blue one, and any other number both.
+            // This number is no `enumTeam`: 2 means the red side, 3 the blue one, and any other number all units.
             bool isMeant = btData.intParam2 switch
             {
                 3 => unit.Team == enumTeam.Blue,

@@ -3,14 +3,14 @@ using System.Collections.Generic;
 namespace K.Logic.BT;
 
 /// <summary>
-/// Plays the card that the AI player (<see cref="UserAi"/>) has chosen. Searches for a unit that meets the conditions of the tree file, and
-/// plays the card at a distance from it that the file sets.
+/// Plays the card that the AI player (<see cref="UserAi"/>) has chosen. Searches for a unit that meets the conditions of the tree file. The
+/// place of the card depends on the position of this unit.
 /// </summary>
 public sealed class BT_CardTarget(BT_ExportCardTargetData data) : BT_Composite(data)
 {
     private const int AnyUnit = -1;
 
-    /// <summary>Units within this distance of a unit count as its group.</summary>
+    /// <summary>Radius of the group around a unit.</summary>
     private const float CrowdRadius = 2.5f;
 
     public readonly BT_ExportCardTargetData btData = data;
@@ -81,7 +81,7 @@ public sealed class BT_CardTarget(BT_ExportCardTargetData data) : BT_Composite(d
 
     /// <summary>
     /// Checks two of the conditions. <c>Judged</c>: <see cref="FieldAnalysis"/> has chosen this unit. <c>Crowd</c>: the group around the
-    /// unit is large enough, and no unit has a larger one.
+    /// unit is large enough, and no unit of the wanted team and type has a larger one.
     /// </summary>
     private bool MeetsFieldCondition(Unit unit, List<Unit> units)
     {

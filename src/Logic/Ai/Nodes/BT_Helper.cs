@@ -20,7 +20,7 @@ public static class BT_Helper
             _ => Undefined("[E] bt CompareValue error. Not defined operator. {0}", operator_),
         };
 
-    /// <summary>Time events are bits. "Greater" and "equal" check that the bit is set, and "less" checks that it isn't.</summary>
+    /// <summary>Time events are bits. `Less` and `LessAndEqual` check that the bit isn't set, the other operators that it is.</summary>
     public static bool CompareTimeState(BT_Operator operator_, int curTimeEvent, int compareTimeEvent)
     {
         bool shared = (curTimeEvent & compareTimeEvent) != 0;

@@ -3,7 +3,8 @@ namespace K.Logic.BT;
 /// <summary>
 /// Runs its children after a delay. In the tree of an AI player (<see cref="Tick"/>) they then run in every tick. With `isLoop` the delay
 /// starts again after `resetDelayTimeMs`. With `isStartTimer` the first delay is the shorter `waitStartDurationMs`, and the normal one
-/// starts after `resetDelayTimeMs`. In the script of a tutorial, training or preview (<see cref="Work"/>) the children start only once.
+/// starts after `resetDelayTimeMs`. In the script of a tutorial, training or preview (<see cref="Work"/>) the children start once each time
+/// the script reaches this node.
 /// </summary>
 public sealed class BT_Wait : BT_StepNode
 {

@@ -2,7 +2,9 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-/// <summary>Card slots whose command has been sent, but not executed yet. The AI player must not use them again before that.</summary>
+/// <summary>
+/// Card slots whose command was sent, but not executed or dropped yet. The AI player must not use them again before that.
+/// </summary>
 public sealed class AICardLock
 {
     private readonly Dictionary<int, bool> lockedTable = new();

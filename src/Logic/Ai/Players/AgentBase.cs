@@ -10,7 +10,9 @@ public abstract class AgentBase
 
     public void InitAgent(UserAi userAI) => this.userAI = userAI;
 
-    /// <summary>Returns true even if the file is missing or invalid. Its tree is empty then, and the agent does nothing.</summary>
+    /// <summary>
+    /// Returns false only if the name is empty. If the file is missing or invalid, the tree is empty and the agent does nothing.
+    /// </summary>
     public bool LoadAI(string filePathName)
     {
         if (filePathName.Length == 0)

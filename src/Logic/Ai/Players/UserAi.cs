@@ -87,7 +87,7 @@ public sealed class UserAi
 
     /// <summary>
     /// Returns the agent of the card, which is created at the first call. Cards with the same base card share one agent and its tree.
-    /// Returns null if the tree can't be loaded, or if the card has no table row. In the second case its `CardAIFileName` is "empty".
+    /// Returns null if the card has no table row. Its `CardAIFileName` is "empty" then.
     /// </summary>
     public AgentCard? GetCardAgent_IfNullCreate(UnitCardData card)
     {

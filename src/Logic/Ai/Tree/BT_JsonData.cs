@@ -5,7 +5,7 @@ namespace K.Logic.BT;
 
 /// <summary>
 /// The content of a tree file. Most types of nodes have a list of their own, all others share <see cref="data"/>. The children of a node
-/// run in the order of these lists, and not of the file. Another order could change what existing trees do.
+/// run in the order of these lists, and within a list in the order of the file. Another order could change what existing trees do.
 /// </summary>
 public sealed class BT_JsonData
 {

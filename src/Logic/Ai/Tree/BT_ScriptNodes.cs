@@ -29,7 +29,10 @@ public abstract class BT_StepNode(BT_ExportData data) : BT_CompositeGroup(data)
 /// </summary>
 public abstract class BT_ListeningNode(BT_ExportData data) : BT_StepNode(data)
 {
-    /// <summary>The match whose events the node waits for. It is stored, because the event handlers don't get it as a parameter.</summary>
+    /// <summary>
+    /// The match whose events the node waits for. It is stored, because the event handlers and <see cref="Clear"/> don't get it as a
+    /// parameter.
+    /// </summary>
     protected GameMain? match;
 
     /// <summary>

@@ -1,6 +1,6 @@
 namespace K.Logic.BT;
 
-/// <summary>The result of a node of a behaviour tree.</summary>
+/// <summary>The state of a behaviour tree or of one of its nodes.</summary>
 public enum RunState
 {
     Stopped = 0,

@@ -121,7 +121,7 @@ public class BaseGameCardData
         }
     }
 
-    /// <summary>The cost shown on the card.</summary>
+    /// <summary>The cost shown on the card. An X mana card shows an X instead while it isn't charged.</summary>
     public int DisplayCost
     {
         get

@@ -4,7 +4,8 @@ using K.NetworkPackets;
 namespace K.Logic;
 
 /// <summary>
-/// Gives the players of a tutorial the decks that its settings name. If MY_DECK_USABLE is not 0, the first player keeps his own deck.
+/// Gives the players of a tutorial the decks that its settings name, and names the players after the Heralds. If MY_DECK_USABLE is not 0,
+/// the first player keeps his own deck and name.
 /// </summary>
 public static class NetworkPlayerExtension
 {

@@ -101,7 +101,9 @@ public sealed class GameInputQueue
             packets_emoticon.Set(emoticons);
     }
 
-    /// <summary>Loads the commands of a recorded battle and sorts them into the order in which they were executed.</summary>
+    /// <summary>
+    /// Loads the commands of a battle that is played again or already under way, and sorts them into the order in which they take effect.
+    /// </summary>
     public void SetReplayData(GamePacket[]? commands)
     {
         if (commands == null)
@@ -118,7 +120,8 @@ public sealed class GameInputQueue
     }
 
     /// <summary>
-    /// Creates the packets that show in a recorded battle how cards are selected and dragged. The players' real movements are not recorded.
+    /// Creates the packets that show in replays and to spectators how cards are selected and dragged. The players' real movements are not
+    /// known.
     /// </summary>
     public void SetCardSelectData(GamePacket[]? commands)
     {

@@ -4,7 +4,8 @@ namespace K.Logic;
 
 /// <summary>
 /// Creates battle commands. The caller sets <see cref="GamePacket.eventTimeMs"/>, the play time at which the command takes effect. In live
-/// battles, the server can change this time.
+/// battles, the server can change this time. `CardPick`, `CardXManaCharge` and `CardDrag` change nothing in the battle. They show in
+/// replays and to spectators how a player plays his cards.
 /// </summary>
 public static class GameUserAction
 {

@@ -169,7 +169,7 @@ public sealed class HeadlessMatch : IDisposable
     {
         BT_Root tree = script = BT_Root.LoadBehaviorTree(LogicMain.ResourceLoader.GetTutorialPath() + board.SCRIPT);
         tree.Initialize(Main.UserManager_.BottomUser);
-        // Steps that open a window end immediately, because there are no windows here.
+        // Steps that open a window wait until `EndBTProcess` is called. There are no windows here, so call it at once.
         tree.on_BT_ActionUI += static page => page.EndBTProcess();
         tree.on_BT_GoalClear += star => Main.OnSetGoalCurIndex(star.btData.success);
         tree.on_BT_ForceFinish += end => Main.Rule_.ForceSetGameOver(Main.IsGameOver ? Result : end.btData.result);

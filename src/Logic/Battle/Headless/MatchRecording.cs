@@ -96,7 +96,7 @@ public static class MatchComparer
     }
 
     /// <summary>
-    /// The <c>UnitId</c> of the unit that has the value at <c>index</c>, or 0 if no unit has it. All values of one owner stand together in
+    /// The <c>UnitId</c> of the unit that has the value at <c>index</c>, or 0 if no unit has it. All values of one unit stand together in
     /// the list.
     /// </summary>
     private static int UnitAt(IReadOnlyList<MatchValue> values, int index)

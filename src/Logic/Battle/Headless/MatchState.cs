@@ -11,7 +11,7 @@ public readonly record struct MatchValue(MatchField Field, long Owner, long Bits
 
 /// <summary>
 /// Reads all members of a match that are marked with <see cref="SameEverywhereAttribute"/>, and calculates a hash of them. If two clients
-/// get different hashes, their battles have diverged.
+/// get different hashes for the same frame, their battles have diverged.
 /// </summary>
 public static class MatchState
 {

@@ -67,7 +67,7 @@ internal sealed class StateReader
 
         public Member(Type owner, MemberInfo member, Type type)
         {
-            // The field of an automatic property is called <Name>k__BackingField. Reports show only Name.
+            // The field of an automatic property is called <Name>k__BackingField. Reports show Name instead.
             string name = member.Name.StartsWith('<') ? member.Name[1..member.Name.IndexOf('>', StringComparison.Ordinal)] : member.Name;
             Field = MatchField.Of($"{owner.Name.Split('`')[0]}.{name}", type);
 

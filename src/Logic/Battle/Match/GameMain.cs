@@ -192,7 +192,9 @@ public partial class GameMain
 
     public virtual void ShowErrorPopup(string msg) { }
 
-    /// <summary>Id of the player whose side is shown at the bottom of the screen.</summary>
+    /// <summary>
+    /// Id of the player whose half of the board is on the left of the screen. <see cref="GameUserManager.BottomUser"/> is this player.
+    /// </summary>
     public virtual long GetBottomUser() => mainUserId;
 
     public void SetupBattleHistory(string _saveRootDir) => battleHistory.Initialize(this, _saveRootDir);

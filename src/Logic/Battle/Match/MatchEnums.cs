@@ -44,7 +44,7 @@ public enum enumGoal
     Success = 2,
 }
 
-/// <summary>An experimental variant of the rules. The battle never reads it.</summary>
+/// <summary>For experimental variants of the rules. There are none.</summary>
 public enum enumPrototypeMode
 {
     None = 0,

@@ -4,8 +4,8 @@ using K.NetworkPackets;
 namespace K.Logic;
 
 /// <summary>
-/// Runs the script of a card training. The script plays the opponent's cards and checks the player's goals. It is updated in the frames of
-/// the battle, so that the same commands give the same result on every machine.
+/// Runs the script of a training. The script plays the opponent's cards and checks the player's goals. It is updated in the frames of the
+/// battle, so that the same commands give the same result on every machine.
 /// </summary>
 public sealed class TrainingBattle
 {

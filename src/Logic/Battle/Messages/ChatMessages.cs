@@ -194,7 +194,7 @@ public class FriendChat : Command
     }
 }
 
-/// <summary>A line of team chat, a shared replay, a friendly match invitation or a card exchange.</summary>
+/// <summary>A message to the team, for example a line of chat, a shared replay or an invitation to a friendly match.</summary>
 public class TeamChat : Command
 {
     public long uid;
@@ -236,7 +236,7 @@ public class TeamChatRead : Command
 }
 
 /// <summary>
-/// What was written in the team's chat rooms. If one of the lists is null, the client keeps the lines that it has of that room.
+/// The last messages in the team's chat rooms. If one of the lists is null, the client keeps the messages that it has of that room.
 /// </summary>
 public class TeamChatHistory : Command
 {

@@ -12,9 +12,7 @@ public class Command
     public virtual void PostProcessSend() { }
 }
 
-/// <summary>
-/// Command numbers of the messages between the client and the game server, which runs live battles. 10, 20 and 30 are not used.
-/// </summary>
+/// <summary>Command numbers of the messages between the client and the game server, which runs live battles.</summary>
 public enum CmdNo
 {
     error = 0,

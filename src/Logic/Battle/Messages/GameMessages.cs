@@ -46,7 +46,7 @@ public class DoneLoading : Command
     public DoneLoading() => _cmdno = (int)CmdNo.doneloading;
 }
 
-/// <summary>Sends a battle command. When the server passes it on to the players, it adds the play time.</summary>
+/// <summary>Sends a battle command. When the server passes it on, it adds the play time.</summary>
 public class Move : Command
 {
     public GamePacket? gamePacket;

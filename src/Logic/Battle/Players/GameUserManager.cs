@@ -3,9 +3,7 @@ using K.NetworkPackets;
 
 namespace K.Logic;
 
-/// <summary>
-/// The players of a match. All loops go through them in ascending order of user id, so that all clients calculate the same battle.
-/// </summary>
+/// <summary>The players of a match. They are sorted by user id, so that all clients calculate the same battle.</summary>
 public sealed class GameUserManager
 {
     /// <summary><see cref="CreateDummyUser"/> gives ids from this number on to players that have none.</summary>

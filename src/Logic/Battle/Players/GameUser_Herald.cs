@@ -92,7 +92,7 @@ public sealed partial class GameUser
 
     /// <summary>
     /// Sets the royalty points to their full value. When double mana or the extra time begins (<paramref name="bIsTimeEvent"/>), some
-    /// points are added instead, if the configuration says so.
+    /// points are added instead, if the configuration says so. A card training always sets them to its <c>MY_HR_ROYALTY</c>.
     /// </summary>
     public void SetRoyaltyMax(bool bInit, bool bIsTimeEvent)
     {

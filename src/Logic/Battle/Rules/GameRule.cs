@@ -32,7 +32,7 @@ public sealed partial class GameRule
     public int totalTimeMs;
     public int basicTimeMs;
 
-    /// <summary>Play time in milliseconds at which mana begins to come faster.</summary>
+    /// <summary>Play time in milliseconds at which mana begins to come faster. Only valid if <see cref="isRuneclash"/> is set.</summary>
     public int manaDoubleTimeMs;
     public int extraTimeMs;
     public LinkedList<OnGameEventDelayInfo> gameEventHandleWaitList = new();
@@ -89,8 +89,7 @@ public sealed partial class GameRule
 
     /// <summary>
     /// Sets the mode of the match. The players' start values, such as their royalty points, depend on it. They were set before this call,
-    /// for the mode of this client's last match. If that was another mode, they are set again, so that both clients start with the same
-    /// values.
+    /// for the former mode. If the mode changes, they are set again, so that both clients start with the same values.
     /// </summary>
     public void Init(enumGameMode _gameMode, Action<enumGameResult, DefeatType, List<Unit>?, Unit?>? _onGameOver)
     {

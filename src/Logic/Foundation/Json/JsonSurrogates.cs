@@ -5,7 +5,8 @@ using System.Text;
 namespace K.Logic;
 
 /// <summary>
-/// Repairs texts that were cut in the middle of an emoji and end with half of a surrogate pair. JSON readers reject these.
+/// Repairs JSON that contains half of a surrogate pair, for example because a text was cut in the middle of an emoji. JSON readers reject
+/// it.
 /// </summary>
 internal static class JsonSurrogates
 {

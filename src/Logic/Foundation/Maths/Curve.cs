@@ -1,8 +1,8 @@
 namespace K;
 
 /// <summary>
-/// A curve between keys, with times from 0 to 1. Each section is a cubic polynomial. Units move along such curves, so the results have to
-/// be the same on all clients. Don't rearrange the calculation, because that changes how it rounds.
+/// A curve between keys, with times from 0 to 1. Each section is a cubic polynomial. The movement of units depends on such curves, so the
+/// results have to be the same on all computers. Don't rearrange the calculation, because that changes how it rounds.
 /// </summary>
 public struct Curve
 {

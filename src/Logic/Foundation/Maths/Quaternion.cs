@@ -4,8 +4,8 @@ using System.Globalization;
 namespace K;
 
 /// <summary>
-/// A rotation in double precision. Some steps use single precision, as the casts show. Don't change the casts or the order of the steps,
-/// because that would change the battles.
+/// A rotation in double precision. Some steps use single precision. Don't change the types or the order of the steps, because that would
+/// change the battles.
 /// </summary>
 public struct Quaternion : IEquatable<Quaternion>
 {

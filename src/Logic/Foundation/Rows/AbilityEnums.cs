@@ -7,7 +7,7 @@ public enum enumAbilityBuffType
     DEBUFF = 2,
 }
 
-/// <summary>The unit to which an ability is applied, or around which its area lies.</summary>
+/// <summary>The unit to which an ability is applied, or the centre of its area.</summary>
 public enum enumApplyTarget
 {
     None = 1,

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace K.Logic;
 
-/// <summary>The preview of a card: a small battle in one to five phases that shows what the card does.</summary>
+/// <summary>The preview of a card: a small battle in up to five phases that shows what the card does.</summary>
 public class CardPreviewProperty : IProperty<int>
 {
     public int CARD_ID;
@@ -30,7 +30,7 @@ public class CardPreviewProperty : IProperty<int>
         return index < PHASECOUNT && phaseName.Valid(index) ? phaseName[index] : "";
     }
 
-    /// <summary>End of a phase, in milliseconds since the preview began.</summary>
+    /// <summary>End of a phase, in milliseconds since the preview began. 0 = there is no such phase.</summary>
     public int GetPhaseTimeMS(int index)
     {
         phaseTime ??= [PHASETIME_1, PHASETIME_2, PHASETIME_3, PHASETIME_4, PHASETIME_5];
@@ -38,7 +38,7 @@ public class CardPreviewProperty : IProperty<int>
     }
 }
 
-/// <summary>Images, layouts and colours with which the screens show a Herald.</summary>
+/// <summary>Images, layouts, colours and the name with which the screens show a Herald.</summary>
 public class CardPortraitProperty : IProperty<int>
 {
     public int CARD_ID;

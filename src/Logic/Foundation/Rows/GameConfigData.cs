@@ -1,8 +1,7 @@
 namespace K.Logic;
 
 /// <summary>
-/// The settings of the game. Each row of the game_config table sets the field with the name of its key. Fields without a row keep the value
-/// given here.
+/// Settings from the game_config table. Each row sets the field with the name of its key. Fields without a row keep the value given here.
 /// </summary>
 public partial class GameConfigData : IBattleTimeConfigData
 {

@@ -192,10 +192,7 @@ public class SkillProperty : IProperty<int>
         return copies;
     }
 
-    /// <summary>
-    /// The largest radius of the skill's abilities, but at least 1. A projectile calculates its hitIntervalTime and reflectRadius from it
-    /// if its <see cref="SignalProjectile"/> doesn't set them.
-    /// </summary>
+    /// <summary>The largest radius of the skill's abilities, but at least 1.</summary>
     public float MinRadius()
     {
         float radius = 1f;

@@ -17,7 +17,7 @@ public enum enumSlotStringFormat
     only_string = 2,
 }
 
-/// <summary>The facts that a window shows about a card, or about a unit that the card's unit summons, in their order.</summary>
+/// <summary>The facts that a window shows about a card, or about another unit that belongs to the card, in their order.</summary>
 public class SlotLayoutProperty : IProperty<int>
 {
     public int ID;

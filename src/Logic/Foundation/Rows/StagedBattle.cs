@@ -3,7 +3,7 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>
-/// A battle that is defined by a row of a table: the cards of both sides, and the durations, which are the same in all game modes.
+/// A battle that is defined by a row of a table: the cards and maps of both sides, and the durations, which are the same in all game modes.
 /// </summary>
 public abstract class StagedBattle : IProperty<int>, IBattleTimeConfigData
 {

@@ -13,7 +13,7 @@ public class SacrificeProperty : IProperty<int>
     public int GetKey() => SACRIFICE_GROUP_ID;
 }
 
-/// <summary>A unit that a skill summons. Rows of the same group are summoned together.</summary>
+/// <summary>A unit that a skill summons, or several of them in a formation. Rows of the same group are summoned together.</summary>
 public class SummonProperty : IProperty<int>
 {
     public int SUMMON_ID;

@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>Where the units of a card appear: at the place where it is played, or at fixed squares of the map.</summary>
+/// <summary>Where a card can be played. With <see cref="Snap"/>, only at fixed squares of the map.</summary>
 public enum enumSUMMONTYPE
 {
     Free = 1,

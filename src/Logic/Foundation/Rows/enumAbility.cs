@@ -3,9 +3,8 @@ namespace K.Logic;
 /// <summary>
 /// The kinds of abilities: what an ability does to a unit. "The player" is the owner of this unit. "The attacker" is the unit that uses the
 /// ability, even if both are allies. A skill's row gives each of its four abilities a duration and four values. VALUE11 to VALUE14 are
-/// VALUE1 to VALUE4 of the first ability. Values that are not mentioned below are not used. Shares are given in ten-thousandths, so 10000
-/// is the whole, and times in milliseconds. An ability with a lasting effect is a buff that the unit keeps for the duration. For most of
-/// these, duration 0 means no time limit.
+/// VALUE1 to VALUE4 of the first ability. Shares are given in ten-thousandths, so 10000 is the whole, and times in milliseconds. An ability
+/// with a lasting effect is a buff that the unit keeps for the duration. For most of these, duration 0 means no time limit.
 /// </summary>
 public enum enumAbility
 {
@@ -35,22 +34,22 @@ public enum enumAbility
     /// <summary>The unit takes no damage. No values.</summary>
     IMMORTAL = 1006,
 
-    /// <summary>Has no effect any more.</summary>
+    /// <summary>Has no effect.</summary>
     deprecated_SUMMON = 1007,
 
     /// <summary>Other units can't target the unit. VALUE1: what ends the ability: 3 damage, 4 using a skill, 1 either of them.</summary>
     HIDING = 1008,
 
     /// <summary>
-    /// The unit dies as soon as its present skill ends, or at once if it uses none. VALUE1: 1 if it then uses its SKILL_ONDIE and plays its
-    /// death animation, 0 if it just disappears.
+    /// The unit dies as soon as its present skill ends, or at once if it uses none. VALUE1: 1 if it dies as usual, 0 if it just disappears,
+    /// without using its SKILL_ONDIE.
     /// </summary>
     SELF_BOMB = 1009,
 
     /// <summary>Meant to show something on the player's cards, but the game shows nothing at present.</summary>
     LOOK_NEXT_CARD = 1010,
 
-    /// <summary>Enemies in the area attack this unit at once. VALUE1: radius in tenths of a node.</summary>
+    /// <summary>Draws the attacks of enemies in the area to this unit. VALUE1: radius in tenths of a node.</summary>
     TAUNT = 1011,
 
     /// <summary>
@@ -59,7 +58,7 @@ public enum enumAbility
     /// </summary>
     DRAIN = 1012,
 
-    /// <summary>Increases the attack power. VALUE1: share that is added. VALUE2 has no effect.</summary>
+    /// <summary>Increases the attack power. VALUE1: share that is added.</summary>
     FRENZY = 1013,
 
     /// <summary>Units that stand on the board from the start use a skill. VALUE1: id of their group. VALUE2: slot of the skill.</summary>
@@ -183,8 +182,8 @@ public enum enumAbility
     BARRIER_BUFFTYPE = 1042,
 
     /// <summary>
-    /// The unit walks to another one. VALUE1: <see cref="enumTargetFaction"/> of that unit. VALUE2: its id, or 0 for the nearest unit of
-    /// any type. VALUE3: distance in nodes at which the walk ends.
+    /// The unit walks to another one, the nearest that fits. VALUE1: <see cref="enumTargetFaction"/> of that unit. VALUE2: its id, or 0 for
+    /// any. VALUE3: distance in nodes at which the walk ends.
     /// </summary>
     TOSUBJECT_MOVE = 1043,
 
@@ -213,8 +212,8 @@ public enum enumAbility
     REFLECT_DAMAGE = 1048,
 
     /// <summary>
-    /// Another unit is summoned where this one dies. VALUE1: id of that unit. VALUE2: formation. VALUE3: its team: 1 that of the unit that
-    /// has used this ability, 2 the enemy of that team, 3 neutral.
+    /// Units are summoned where this one dies. VALUE1: their id. VALUE2: their formation. VALUE3: their team: 1 that of the unit that has
+    /// used this ability, 2 the enemy of that team, 3 neutral.
     /// </summary>
     DEATH_SUMMON = 1049,
 

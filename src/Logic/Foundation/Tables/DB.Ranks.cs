@@ -90,7 +90,7 @@ public partial class DB
 
     /// <summary>
     /// The player's season reward. If there is a reward for <paramref name="grade"/>, his place in the ranking, he gets that one. Otherwise
-    /// it depends on his rank.
+    /// it depends on his rank. If the table has no rewards for places at all, the result is null.
     /// </summary>
     public RankRewardProperty? GetCurrentRankRewardTable(int grade, int rankId)
     {

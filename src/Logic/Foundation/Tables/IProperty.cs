@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>A row of a table. It knows the key by which it can be found.</summary>
+/// <summary>A row of a table. It knows its key.</summary>
 public interface IProperty<out TKey>
 {
     TKey GetKey();

@@ -5,9 +5,9 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>
-/// Finds the first row of a table that has a certain value in a column other than the key. The index is built at the first search, and
-/// again if the table was replaced or has grown. Several threads can search at the same time, because a new index replaces the old one only
-/// when it is complete.
+/// Finds a row of a table, or the row's id, by a value other than the key. If several rows have that value, the first one counts. The index
+/// is built at the first search, and again if the table was replaced or its number of rows has changed. Several threads can search at the
+/// same time, because a new index replaces the old one only when it is complete.
 /// </summary>
 internal sealed class RowIndex<TKey, TValue>(Func<DB, ICollection> tableOf, Func<DB, IEnumerable<KeyValuePair<TKey, TValue>>> read)
     where TKey : notnull

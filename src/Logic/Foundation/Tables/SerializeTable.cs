@@ -9,7 +9,7 @@ namespace K.Logic;
 /// Reads tables with comma-separated cells. The first line has the names of members, and each other line is a row. There are no quotes, so
 /// a cell can't contain a comma. If a column is missing, its member keeps the value that the constructor has set. An empty cell replaces
 /// that value by 0 or "". A cell that can't be read is logged and changes nothing. If a line has too few cells, the whole table can't be
-/// read.
+/// read. The tables for <c>LoadForColumnKeyValue</c> and <c>LoadScoreTable</c> have other forms, which are described there.
 /// </summary>
 public static partial class SerializeTable
 {

@@ -2,6 +2,6 @@ namespace K.Utils;
 
 public static class IO
 {
-    /// <summary>The data folder of the program, from <see cref="K.Logic.LogicMain.Initialize"/>. Nothing reads this field.</summary>
+    /// <summary>The folder of the packed content, from <see cref="K.Logic.LogicMain.Initialize"/>. Nothing reads this field.</summary>
     public static string Application_DataPath = "";
 }

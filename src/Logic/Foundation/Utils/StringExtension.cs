@@ -11,6 +11,8 @@ public static class StringExtension
 
     public static void Clear(StringBuilder sb) => sb.Remove(0, sb.Length);
 
-    /// <summary>The MD5 hash of a text, as 32 lower-case hexadecimal digits. Don't use it for secrets.</summary>
+    /// <summary>
+    /// The MD5 hash of a text, as 32 lower-case hexadecimal digits. All characters outside of ASCII count as "?". Don't use it for secrets.
+    /// </summary>
     public static string MakeMD5(string str) => Convert.ToHexStringLower(MD5.HashData(Encoding.ASCII.GetBytes(str)));
 }

@@ -7,8 +7,8 @@ namespace RVO;
 public sealed partial class Agent
 {
     /// <summary>
-    /// If the other agent has more mass, an agent makes this share of the change of velocity that avoids a collision. Otherwise, or if the
-    /// two already overlap, it makes half.
+    /// If the other agent has more mass, an agent makes this share of the change of velocity that avoids a collision. If the masses are
+    /// equal, or the two already overlap, it makes half. It doesn't avoid an agent with less mass.
     /// </summary>
     private const double ShareOfLighter = 0.99;
 

@@ -19,8 +19,8 @@ public sealed partial class Agent
     public List<KeyValuePair<double, Obstacle>>? obstacleNeighbors_;
 
     /// <summary>
-    /// The lines that limit the agent's new velocity. All agents share this list of <see cref="Simulator"/>, because they are calculated
-    /// one after another.
+    /// The lines that limit the agent's new velocity. All agents can share this list of <see cref="Simulator"/>, because they are
+    /// calculated one after another.
     /// </summary>
     private List<Line> orcaLines = null!;
 
@@ -48,7 +48,7 @@ public sealed partial class Agent
     /// <summary>Position and squared range of the last search for obstacles. The range is NaN before the first search.</summary>
     private (Vector2 Pos, double RangeSq) wallSearch = (Vector2.ZERO, double.NaN);
 
-    /// <summary>The values with which the last calculation left the agent standing. null if it moves or has to avoid others.</summary>
+    /// <summary>The values of the last calculation, if its result can be used again while they stay the same. Otherwise null.</summary>
     private (Vector2 Pos, double Radius, double MaxSpeed, int Layer)? rest;
 
     public Vector2 position_

@@ -1,6 +1,6 @@
 namespace RVO;
 
-/// <summary>A limit for the velocity of an agent. All velocities to the left of the line are allowed.</summary>
+/// <summary>A limit for the velocity of an agent. It forbids all velocities to the right of the line.</summary>
 public struct Line
 {
     public Vector2 direction;

@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>Converts table values, for example milliseconds into seconds.</summary>
+/// <summary>Helpers for table values, for example to convert milliseconds into seconds.</summary>
 public static class AbilityExtention
 {
     public static float ConvertTimeSec(int ms) => ms * 0.001f;

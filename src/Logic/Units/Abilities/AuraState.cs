@@ -20,7 +20,7 @@ public sealed class AuraState
     [SameEverywhere]
     public float deltaTick;
 
-    /// <summary>Entity ids of the units that were inside the area at the last update.</summary>
+    /// <summary>Entity ids of the targets that were inside the area at the last update.</summary>
     public readonly List<int> inAbility_EntityIds = new();
 
     private readonly AbilityParameter appliedParams = new();
@@ -102,7 +102,9 @@ public sealed class AuraState
         );
     }
 
-    /// <summary>Quick check that rules out most units, because they are far away.</summary>
+    /// <summary>
+    /// Quick check that rules out most units if the area is a circle around <see cref="pivotUnit"/>. For other areas it is always false.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private bool IsFarAway(Unit target, AbilityProperty row) =>
         row is { APPLY_SHAPE: enumApplyShape.Circle, APPLY_PIVOTZ: 0f }

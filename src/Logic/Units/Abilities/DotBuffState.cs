@@ -54,7 +54,7 @@ public sealed class DotBuffState : BuffState
 
     private void GrowBarrier(Unit unit)
     {
-        // The barrier grows only if the unit has taken no attack damage for Param3 milliseconds.
+        // The barrier grows unless ATTACK_DAMAGE has hit the unit in the last Param3 milliseconds. Absorbed hits count, too.
         if (unit.lastAttackDamageTimeStamp != 0 && Param3 >= unit.NoAttackDamageTimeMS)
             return;
         // Value4 is what is left of the barrier, and Param4 its maximum. Param1 is the share of the maximum by which it grows, in

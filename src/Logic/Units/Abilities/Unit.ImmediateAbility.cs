@@ -2,10 +2,10 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-// Abilities that act once and leave no buff on the unit.
+// Abilities that don't stay on the unit as a buff.
 public sealed partial class Unit
 {
-    /// <summary>Returns false for abilities that last. <see cref="ApplyRetainBuffAbility"/> applies those.</summary>
+    /// <summary>Returns false for the abilities that <see cref="ApplyRetainBuffAbility"/> applies.</summary>
     private bool ApplyImmediateAbility(
         enumRangeType rangeType,
         Unit attacker,

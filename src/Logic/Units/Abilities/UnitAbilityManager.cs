@@ -3,8 +3,8 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>
-/// Applies abilities of skills to the caster, to the target, or to all units in an area around one of them. The three virtual methods only
-/// inform views. Overrides must not change the battle.
+/// Applies abilities of skills to the caster, to the target, or to units in an area that belongs to one of them. It can also only highlight
+/// these units. The three virtual methods only inform views. Overrides must not change the battle.
 /// </summary>
 public class UnitAbilityManager
 {
@@ -180,11 +180,11 @@ public class UnitAbilityManager
 
     /// <summary>
     /// The data of one call of <see cref="ApplyAbility"/>. Calls can be nested, because skills trigger other skills. The objects are
-    /// reused, because each hit in a battle needs one.
+    /// reused, because a battle has very many calls.
     /// </summary>
     private sealed class Application
     {
-        /// <summary>Applies the ability to a unit. The force points from the caster to that unit.</summary>
+        /// <summary>Calls <see cref="Reach"/> with the force pointing from the caster to the unit.</summary>
         public readonly CheckCollision.OnContainCallback ReachTowards;
 
         /// <summary>
@@ -265,7 +265,7 @@ public class UnitAbilityManager
             }
         }
 
-        /// <summary>Clears the references, so that the units are not kept in memory until the object is used again.</summary>
+        /// <summary>Clears the references to entities, so that they are not kept in memory until the object is used again.</summary>
         public void End()
         {
             self = null!;

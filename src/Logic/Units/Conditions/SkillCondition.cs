@@ -19,7 +19,9 @@ public sealed class SkillCondition : SkillEventReceiver
     public int param3;
     public int cumulativeCount;
 
-    /// <summary>A fulfilled condition stays so until <see cref="Reset_ConditionResultState"/>.</summary>
+    /// <summary>
+    /// A fulfilled condition stays so until <see cref="Reset_ConditionResultState"/>. Only Distance_Parent is checked anew each time.
+    /// </summary>
     public Result ResultState { get; private set; }
 
     /// <summary>

@@ -13,7 +13,7 @@ public sealed class TargetController
     /// <summary><see cref="Target_"/> if it is a unit. Null if there is no target or it is a point on the ground.</summary>
     public Unit? TargetUnit_ { get; private set; }
 
-    /// <summary>Id of the skill for which the target was chosen; 0 if it was not chosen for a certain skill.</summary>
+    /// <summary>Id of the skill that was chosen for the target; 0 = none.</summary>
     [SameEverywhere]
     public int TargetingSkillID_ { get; set; }
 

@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-// Passes events of units on to skill conditions, to the players' cards and to the client.
+// Passes events of the battle on to skill conditions, to the players' cards and to other listeners.
 public partial class UnitManager
 {
     public void OnEvent_UnitDead(Unit deadUnit)

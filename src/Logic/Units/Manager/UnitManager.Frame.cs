@@ -4,8 +4,8 @@ namespace K.Logic;
 public partial class UnitManager
 {
     /// <summary>
-    /// First part of a frame: creates the waiting units, calculates how the units move around each other, then updates each unit in list
-    /// order.
+    /// First part of a frame: creates the units that are due, calculates how the units move around each other, then updates each unit in
+    /// list order.
     /// </summary>
     public void OnUpdate_HighFrame(float deltaTime)
     {

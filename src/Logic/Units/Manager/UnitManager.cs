@@ -36,8 +36,8 @@ public partial class UnitManager
     public UnitDelegate? onDieAniEndUnitDelegate;
 
     /// <summary>
-    /// Raised when units or abilities have taken squares of the walking grid (<see cref="PathNode"/>). Units whose path leads over these
-    /// squares search a new path.
+    /// Raised when units or abilities have taken squares of the walking grid (<see cref="PathNode"/>). Walking units whose path is blocked
+    /// now search a new one.
     /// </summary>
     public NodesTakenDelegate? structureOrCanNotMoveUnitOrBlockAbilityCreateRePathEvent_To_CanMoveMovingUnits;
 

@@ -9,8 +9,8 @@ public enum enumUnitSummonStyle
     None = 0,
 
     /// <summary>
-    /// Plays the summon animation. Its length replaces the summon delay of transformed units, and of units that a DEATH_SUMMON ability
-    /// summons in a formation.
+    /// Plays the summon animation during the summon delay. The length of the animation replaces the delay of transformed units, and of
+    /// units that a DEATH_SUMMON ability summons in a formation.
     /// </summary>
     PlaySummonAni = 1,
 

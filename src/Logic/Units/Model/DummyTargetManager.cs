@@ -17,14 +17,14 @@ public sealed class DummyTargetManager
 
     public void Release() => match = null!;
 
-    /// <summary>Returns a ground target for a skill that is used, and takes it out of the pool.</summary>
+    /// <summary>Returns a ground target for a skill that is used: one from the pool, or else a new one.</summary>
     public Entity PopDummy(Vector3 pos)
     {
         dummyEntity.TryPop(out DummyTarget? dummy);
         return InitDummyForUse(dummy, pos);
     }
 
-    /// <summary>Returns a ground target but leaves it in the pool. For queries whether a skill could be used.</summary>
+    /// <summary>Like <see cref="PopDummy"/>, but a target from the pool stays in it. For queries whether a skill could be used.</summary>
     public Entity PeekDummy(Vector3 pos)
     {
         dummyEntity.TryPeek(out DummyTarget? dummy);

@@ -6,7 +6,7 @@ public abstract class Entity
     [SameEverywhere]
     public int EntityId { get; set; }
 
-    /// <summary>Position and rotation in the simulation. Views only read them.</summary>
+    /// <summary>Position and rotation in the simulation.</summary>
     [SameEverywhere]
     public UnitTransform ActorTransform { get; } = new();
 

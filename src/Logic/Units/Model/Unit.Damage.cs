@@ -2,7 +2,7 @@ using System;
 
 namespace K.Logic;
 
-// Damage and healing are collected during a frame and applied at its end.
+// Damage and healing are collected first. `LateDamageProcess` applies them.
 public sealed partial class Unit
 {
     public bool CanRecvDamage()
@@ -55,7 +55,7 @@ public sealed partial class Unit
         OnHit(abilityType, skillRangeType, attacker, Rounding.HalfAwayFromZero(ratio * whole));
     }
 
-    /// <summary>Lets a barrier absorb the damage. It absorbs the whole hit, even if less of the barrier is left.</summary>
+    /// <summary>Lets a barrier absorb the damage. As long as anything of the barrier is left, it absorbs the whole hit.</summary>
     public void CheckBarrier(ref int damage)
     {
         BuffState? barrier = BuffCtrl.GetActiveFirstBuff(enumAbility.BARRIER);
@@ -89,7 +89,7 @@ public sealed partial class Unit
 
     public void HealWithRate(float rate) => Heal(Rounding.HalfAwayFromZero(Status.MaxHp * rate));
 
-    /// <summary>Applies the frame's damage and healing and decides whether the unit dies.</summary>
+    /// <summary>Applies the collected damage and healing, and decides whether the unit dies.</summary>
     public void LateDamageProcess(float deltaTime)
     {
         if (IsDead)

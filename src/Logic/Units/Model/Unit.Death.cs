@@ -9,8 +9,8 @@ public sealed partial class Unit
     private bool isDying;
 
     /// <summary>
-    /// Lets the unit die, whatever hit points it has left. When the fall of a tower has decided a battle, the rules set the hit points of
-    /// the defeated units to 0. The client then calls this method for these units, so that players see them fall.
+    /// Lets the unit die, whatever hit points it has left. At the end of a battle the client also calls it for defeated units whose hit
+    /// points are already 0, so that players see them fall.
     /// </summary>
     public void OnDie()
     {
@@ -95,7 +95,10 @@ public sealed partial class Unit
             LocalRotation = Quaternion.LookRotation(new Vector3(0f, 0f, direction));
     }
 
-    /// <summary>If a death-summon spell has marked this unit, the spell summons a unit where this one died.</summary>
+    /// <summary>
+    /// If this unit has a <see cref="enumAbility.DEATH_SUMMON"/> buff, the unit that has given it summons others where this one died. It
+    /// can't do so if it is dead itself.
+    /// </summary>
     public void CheckAndProcessDeathSummonAbility()
     {
         if (BuffCtrl.GetActiveFirstBuff(enumAbility.DEATH_SUMMON) is { } buff)

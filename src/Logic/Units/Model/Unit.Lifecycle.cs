@@ -87,7 +87,7 @@ public sealed partial class Unit
         TakePlaceNodeByCanNotMoveUnit();
     }
 
-    /// <summary>Puts the unit on the field and starts its summon delay.</summary>
+    /// <summary>Puts the unit on the field and starts its summon delay, if it has one.</summary>
     public void SetReadyState(bool bIsFrom_Transform_OR_DeathSummon)
     {
         InitMoveAgent();

@@ -50,8 +50,8 @@ public sealed partial class Unit
     }
 
     /// <summary>
-    /// Moves the unit to a position. With <paramref name="checkWalkable"/> only if the unit can stand there. Previews and units without a
-    /// <c>moveAgent</c>, such as dead ones, are always moved.
+    /// Moves the unit to a position. With <paramref name="checkWalkable"/> only if that square is walkable. Previews and units without a
+    /// <c>moveAgent</c> are always moved.
     /// </summary>
     public void RequestSetPosition(Vector3 pos, bool checkWalkable)
     {
@@ -67,7 +67,7 @@ public sealed partial class Unit
         ActorTransform.Position_ = pos;
     }
 
-    /// <summary>Puts the unit back on the ground after a jump, a pull or another flight.</summary>
+    /// <summary>Sets the unit's height to that of the ground.</summary>
     public void Land() => ActorTransform.Position_ = Position with { y = GameConfig.Instance.GroundY };
 
     /// <summary>

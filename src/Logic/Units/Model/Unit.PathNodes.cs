@@ -122,7 +122,7 @@ public sealed partial class Unit
         return node;
     }
 
-    /// <summary>Adds the node to the buffer. Returns false, which ends the scan, if the node is blocked or doesn't exist.</summary>
+    /// <summary>Returns false, which ends the scan, if the node is blocked or doesn't exist. Otherwise adds it to the buffer.</summary>
     public bool AddValidNodeToSizeCheckBuffer(int x, int y, List<PathNode> buffer, out PathNode? blockedNode)
     {
         blockedNode = null;
@@ -159,7 +159,7 @@ public sealed partial class Unit
     }
 
     /// <summary>
-    /// Whether the unit's bounding square touches the node. <paramref name="bIsWalkableEdge"/> is true if the centre of the node lies
+    /// Whether the unit's bounding square overlaps the node. <paramref name="bIsWalkableEdge"/> is true if the centre of the node lies
     /// outside the unit's circle.
     /// </summary>
     public bool IsOverlappedUnitCircleAndNode(
@@ -288,7 +288,7 @@ public sealed partial class Unit
                 node.AddBlockWalkableByAbility(EntityId);
                 blockByAbilityNodeList.Add(node);
                 // If this unit blocks only one team, the other team can enter the node. But a node that the map or another building closes
-                // must stay closed for both.
+                // must not open.
                 if (node.walkable || placeNodeList.Contains(node))
                     node.walkableCheckTargetTeam = MoveCollideWithTeam;
             }

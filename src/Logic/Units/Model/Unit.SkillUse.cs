@@ -138,8 +138,8 @@ public sealed partial class Unit
     }
 
     /// <summary>
-    /// Calls back for each target of a signal that acts on several units. Some signals search the targets again first. If the callback
-    /// returns false, null replaces the target in the list.
+    /// Calls back for the targets of a signal that acts on several units, at most <see cref="IMultiTargetSignal.GetMultiTargetCount"/> of
+    /// them. Some signals search the targets again first. If the callback returns false, null replaces the target in the list.
     /// </summary>
     public void ForEachMultiTarget(IMultiTargetSignal signal, SkillProperty? skillProp, Func<Unit, SkillProperty, bool>? onTarget)
     {

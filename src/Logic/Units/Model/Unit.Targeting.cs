@@ -47,7 +47,10 @@ public sealed partial class Unit
 
     public bool CanBeTarget(bool checkHide) => checkHide ? CanBeTargetWithHide_ : CanBeTargetWithOutHide_;
 
-    /// <summary>Whether the unit may start an attack with a skill of that category now.</summary>
+    /// <summary>
+    /// Whether the unit may start an attack with a skill of that category now. Cooldowns and <see cref="IsToldToStay"/> are checked
+    /// separately.
+    /// </summary>
     public bool CanBeAttack(UnitSkill.Category category)
     {
         if (!CanBeAttack_)
@@ -124,7 +127,8 @@ public sealed partial class Unit
     public Entity? FindAttackTarget(int skillId) => SkillCtrl.GetUnitSkill(skillId) is { } skill ? FindAttackTarget(skill.Category_) : null;
 
     /// <summary>
-    /// Attacks a target that was found. If it is out of reach the unit walks there, and if it can't walk it returns to its default state.
+    /// Attacks a target that was found. If no skill can be used on it yet, the unit walks there or waits. A unit that can't walk returns to
+    /// its default state.
     /// </summary>
     public void OnFindTarget(Entity target, UnitSkill.Category category, bool force)
     {
@@ -191,7 +195,10 @@ public sealed partial class Unit
         bReservedFindTargetFromOnCreateOtherNearUnit = false;
     }
 
-    /// <summary>Whether the Herald's skill would find a target now. The card of the skill in the player's hand shows it.</summary>
+    /// <summary>
+    /// For Heralds whose skill looks for its target itself: whether it would find one now. The card of the skill in the player's hand shows
+    /// it.
+    /// </summary>
     public bool QueryCanUseHRTargetSkill()
     {
         if (targetCtrlForHRTargetSkillQuery is not { } query)

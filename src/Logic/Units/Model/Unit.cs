@@ -171,9 +171,7 @@ public sealed partial class Unit : Entity
     public bool isPrevSacrificeHud;
     public int prevSacrificeNum = -1;
 
-    /// <summary>
-    /// Abilities that projectiles have already applied to the unit. Some projectiles may apply each ability only once to a unit.
-    /// </summary>
+    /// <summary>Abilities that must not be applied to the unit again, because their projectile may apply each of them only once.</summary>
     public readonly HashSet<(int EntityId, int SkillId, int AbilityId)> duplicateCheckDic = [];
 
     public override Vector3 Position
@@ -206,7 +204,7 @@ public sealed partial class Unit : Entity
         }
     }
 
-    /// <summary>True for the figure that shows where a dragged card would land. It is never part of a match.</summary>
+    /// <summary>True for a figure that only shows where a dragged or dropped card summons a unit. It is never part of a match.</summary>
     public bool IsPreview => EntityId == -1;
 
     public bool IsDead => Status.Hp < 1;

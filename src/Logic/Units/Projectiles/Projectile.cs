@@ -249,7 +249,7 @@ public class Projectile : Entity
         Remove();
     }
 
-    /// <summary>Applies the skill to the target. Projectiles that hit units during the flight have done so already.</summary>
+    /// <summary>Applies the skill to the target, except for projectiles that can hit units on their way.</summary>
     public virtual void OnHitToTarget()
     {
         if (unitSkill != null && !UtilExtension.isConstantlyCheck(signal.hitType))

@@ -12,15 +12,16 @@ public readonly struct ProjectileLaunch
     public Vector3 Dest { get; init; }
 
     /// <summary>
-    /// Distance from the destination at which the projectile has arrived. <see cref="ProjectileParabolaBase"/> calculates another value in
-    /// each step.
+    /// Distance from the destination at which a projectile has arrived. Not all projectiles use it, and
+    /// <see cref="ProjectileParabolaBase"/> calculates another value in each step.
     /// </summary>
     public float Tolerance { get; init; }
 }
 
 /// <summary>
-/// Moves one projectile. Each position is calculated from the time since the start and not from the last position, so that rounding errors
-/// don't add up. Objects are reused, so a subclass with own fields must override <see cref="OnInit"/> and set all of them there.
+/// Moves one projectile. Most subclasses calculate its position from the time since the start and not from the last position, so that
+/// rounding errors don't add up. Objects are reused, so a subclass with own fields must override <see cref="OnInit"/> and set all of them
+/// there.
 /// </summary>
 public abstract class ProjectileMoveBase
 {
@@ -103,7 +104,8 @@ public abstract class ProjectileMoveBase
     protected void AimAhead() => destPosition = startPosition + dir * (speed * maxLifeTime);
 
     /// <summary>
-    /// Sets the destination to the current position of the target: its chest, or its feet for projectiles that bounce off.
+    /// Sets the destination to the current position of the target: its chest, or its feet for projectiles that bounce off. Does nothing if
+    /// the projectile doesn't follow a target.
     /// </summary>
     protected void Follow(Entity? target)
     {
@@ -140,7 +142,7 @@ public abstract class ProjectileMoveBase
 
     protected bool IsNearDest => (destPosition - position).sqrMagnitude <= moveRangePerOnFrame * moveRangePerOnFrame;
 
-    /// <summary>Lets the projectile hit units and bounce off while it flies.</summary>
+    /// <summary>Lets the projectile hit units or bounce off while it flies, if it can do that.</summary>
     protected void CheckHits(float timeBefore)
     {
         bool checkSkill = UtilExtension.isConstantlyCheck(hitType);

@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>Flies in an arc to its target and follows it.</summary>
+/// <summary>Flies in an arc to its target. Follows it, unless <see cref="ProjectileMoveBase.isTarget"/> is false.</summary>
 public sealed class ProjectileMoveFollowTargetParabola : ProjectileParabolaBase
 {
     private Entity? target;

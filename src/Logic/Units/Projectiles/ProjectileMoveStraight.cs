@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>Flies straight ahead in the direction in which the owner looked at the start.</summary>
+/// <summary>Flies straight ahead in the direction in which the owner looked at the start, until it bounces off.</summary>
 public sealed class ProjectileMoveDir : ProjectileMoveBase
 {
     public override void OnInit(in ProjectileLaunch launch)
@@ -24,7 +24,9 @@ public sealed class ProjectileMoveDir : ProjectileMoveBase
     }
 }
 
-/// <summary>Flies in a straight line from the start to the current position of the target.</summary>
+/// <summary>
+/// Flies in a straight line from the start to the current position of the target. Without a target it flies straight ahead.
+/// </summary>
 public sealed class ProjectileMoveFollowTarget : ProjectileMoveBase
 {
     private Entity? target;

@@ -3,9 +3,8 @@ using System;
 namespace K.Logic;
 
 /// <summary>
-/// Flies in an arc and lands at the latest when its life time is over. The speed follows from the distance and not from <c>moveSpeed</c>.
-/// The arc is calculated again at each step, because the destination may move. Only <see cref="ProjectileMoveToMeParabola"/> calculates it
-/// once.
+/// Flies in an arc and lands at the latest when its life time is over. The speed follows from the distance to the destination. The arc is
+/// calculated again at each step, because the destination may move. Only <see cref="ProjectileMoveToMeParabola"/> calculates it once.
 /// </summary>
 public abstract class ProjectileParabolaBase : ProjectileMoveBase
 {

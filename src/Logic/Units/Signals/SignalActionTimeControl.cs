@@ -2,7 +2,10 @@ using System.ComponentModel.DataAnnotations;
 
 namespace K.Logic;
 
-/// <summary>Changes the speed of the unit's action from the signal's start frame to its end frame.</summary>
+/// <summary>
+/// Changes the speed of the unit's action from the signal's start frame to its end frame. Without an end frame, the change lasts until the
+/// action ends.
+/// </summary>
 public sealed class SignalActionTimeControl : SignalBase
 {
     [Range(0.0, 3.0)]

@@ -41,7 +41,7 @@ public sealed class SignalController
     public UnitAnimationTrack? CurrentTrack => currentTrack;
     public bool HasTrackSignal => currentTrack != null;
 
-    /// <summary>Whether no action is playing. Also true after a request for an action that the model doesn't have.</summary>
+    /// <summary>Whether there is no current action. Also true after a request for an action that the model doesn't have.</summary>
     public bool IsOver => actionInfo == null;
 
     public float CurrentAnimationNormalizedTime => animationEndFrame < 1 ? 0f : currentFrameCount / (float)animationEndFrame;
@@ -77,7 +77,9 @@ public sealed class SignalController
         return actionInfo;
     }
 
-    /// <summary>Uses length, speed and repeat mode of this action from now on, but doesn't change the track.</summary>
+    /// <summary>
+    /// Sets the current action, but not the track. Without <see cref="signalTrackTable"/> it does nothing and returns false.
+    /// </summary>
     public bool SetActionInfo(string aniName)
     {
         if (signalTrackTable == null)
@@ -100,7 +102,7 @@ public sealed class SignalController
         currentFrameCount = (int)(currentFrameTime * GameConfig.Instance.FramePerSec_HighFrame);
     }
 
-    /// <summary>Fires the signals of the frames that the previous update has reached.</summary>
+    /// <summary>Fires the signals that are due.</summary>
     public bool NextUpdate()
     {
         if (beforeFrameCount == currentFrameCount)
@@ -289,7 +291,7 @@ public sealed class SignalController
 
     public bool HasAction(string aniName) => GetAction(aniName) != null;
 
-    /// <summary>Length of an action in seconds. As a side effect, its speed and repeat mode are used from now on.</summary>
+    /// <summary>Length of an action in seconds, or 0 if the model doesn't have it. As a side effect, sets the current action.</summary>
     public float GetAnimationTimeLength(string aniName)
     {
         actionInfo = GetAction(aniName);

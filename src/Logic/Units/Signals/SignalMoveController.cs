@@ -191,7 +191,7 @@ public sealed class SignalMoveController
             unit.TakePlaceNodeByCanNotMoveUnit();
     }
 
-    /// <summary>Whether the unit finishes the move of its skill, although its target is gone or has changed.</summary>
+    /// <summary>Whether the unit still has to finish the move of its skill, even if its target is gone or has changed.</summary>
     public bool IsDoFullyProcessMoveSignalWhenTargetLostOrChanged()
     {
         SignalController? player = unit?.AniCtrl?.SignalController_;

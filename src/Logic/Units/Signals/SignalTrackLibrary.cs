@@ -54,8 +54,8 @@ public sealed class WholeFileSignalTable : SignalTable
     public List<SignalProjectile>? signalList_projectileForGantry = [];
 
     /// <summary>
-    /// A file can contain each projectile in two lists. The client uses <see cref="signalList_projectileForGantry"/>, so this class does
-    /// the same.
+    /// A file can contain each projectile in two lists. The client uses only <see cref="signalList_projectileForGantry"/>, so this class
+    /// does the same, unless that list is empty.
     /// </summary>
     public override void OnLoaded()
     {

@@ -113,7 +113,7 @@ public class UnitAnimationController : SignalListener
         Callback_AnimationEnded();
 
         int now = GameMain_.Simulator_.IsUpdatePaused ? -1 : GameMain_.Simulator_.CurrentFrameCount;
-        // If an action starts a second time in the same frame, it isn't selected again. Only its track starts anew, with the new callbacks.
+        // If this condition is false, the action is already playing. Then only its track starts anew, with the new callbacks.
         if (animationPlayFrame != now || !IsPlayingAction(actionName))
         {
             animationPlayFrame = now;

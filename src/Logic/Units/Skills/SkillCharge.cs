@@ -1,8 +1,7 @@
 namespace K.Logic;
 
 /// <summary>
-/// The charge of a unit. It fills while the unit walks, and a freeze doesn't interrupt this. The skill that needs the charge can be used
-/// only when it is full.
+/// The charge of a unit. It fills while the unit walks. The skill that needs the charge can be used only when it is full.
 /// </summary>
 public sealed class SkillCharge
 {

@@ -15,7 +15,9 @@ public static class SkillSummon
         /// <summary>At the unit to which the ability was applied.</summary>
         Self = 1,
 
-        /// <summary>The square in column MAP_DEPTH and row MAP_WIDTH, mirrored for the Red team.</summary>
+        /// <summary>
+        /// The square in column MAP_DEPTH and row MAP_WIDTH. It is mirrored if <see cref="GetNeedReverse"/> returns true.
+        /// </summary>
         Map = 2,
 
         /// <summary>As <see cref="Map"/>, but in the row of the unit to which the ability was applied.</summary>
@@ -104,8 +106,7 @@ public static class SkillSummon
     }
 
     /// <summary>
-    /// Whether the summoned units belong to the Red team, or are neutral and summoned by it. Their position on the map is mirrored then,
-    /// unless it is <see cref="TargetPosition.MAP_ABSOLUTE"/>.
+    /// Whether the place of the summoned units on the map is mirrored. <see cref="TargetPosition.MAP_ABSOLUTE"/> is never mirrored.
     /// </summary>
     public static bool GetNeedReverse(Unit attacker, SummonProperty summon) =>
         summon.FACTION switch
@@ -263,7 +264,7 @@ public static class SkillSummon
 
             if (delayTime > 0f)
             {
-                // only units that appear at once get the lifetime, the summon animation and the number of sacrificed units
+                // only units that appear at once get the lifetime and the number of sacrificed units
                 UnitCreateParam late = Summoned(pos, isFromDeathSummon);
                 late.lifeTime = -1;
                 late.summonStyle = enumUnitSummonStyle.None;

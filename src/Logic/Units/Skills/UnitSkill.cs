@@ -46,7 +46,7 @@ public sealed class UnitSkill
     public float remainCustomCoolTime;
     public SkillCharge? skillCharge;
 
-    /// <summary>True once the signal at which the skill takes effect has fired in its current use.</summary>
+    /// <summary>True once the signal at which the skill takes effect has fired. Stays true until the next use begins.</summary>
     public bool isRecvSkillSignal;
     public Skill.SkillConditionGroup? conditionGroup;
 

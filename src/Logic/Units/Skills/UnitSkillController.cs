@@ -406,8 +406,8 @@ public sealed class UnitSkillController
     public void Reset_TransformSkill() => tranformSkill = null;
 
     /// <summary>
-    /// Creates what a skill needs: its combo skills, and the unit into which it transforms its owner. If it transforms other units, only
-    /// loads the files of the new unit.
+    /// Creates what a skill needs: its combo skills, and the unit into which it transforms its owner. If it transforms other units, creates
+    /// their new form only to load its files.
     /// </summary>
     private void LinkSkill(UnitSkill skill, bool isPreview)
     {

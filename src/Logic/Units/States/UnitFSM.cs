@@ -3,10 +3,9 @@ using System;
 namespace K.Logic;
 
 /// <summary>
-/// The state machine of a unit. Callers request a state with <see cref="TransitionState(enumUnitState, bool)"/>. Only the last accepted
-/// request counts. Its state begins at the next update at which <see cref="FsmStateCommon.CanUpdate"/> allows it.
-/// <see cref="UnitFsmStateBase.DoingState"/> is called from the update after that. A request for the present state only cancels an earlier
-/// request.
+/// The state machine of a unit. Callers request a state with <see cref="TransitionState(enumUnitState, bool)"/>. An accepted request
+/// replaces an earlier one. The state begins at the next update at which <see cref="FsmStateCommon.CanUpdate"/> allows it, unless the unit
+/// is already in it. In the update in which a state begins, <see cref="UnitFsmStateBase.DoingState"/> is not called.
 /// </summary>
 public sealed class UnitFSM
 {

@@ -26,7 +26,7 @@ public sealed class UnitState_Die : UnitFsmStateBase
             unit.OnDieAnimationEnded();
             return;
         }
-        // When this death ends the match, the client's display of the defeat plays the animation.
+        // If the match is about to end, the client's display of the defeat decides which units play the animation.
         if (IsGameOverNextFrame(unit.GameMain_))
             return;
         unit.AniCtrl.PlayAction(isSacrificed ? enumUnitAni.Sacrifice : enumUnitAni.Die, null, unit.OnDieAnimationEnded, true);

@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>The unit walks to its target until it can use a skill.</summary>
+/// <summary>The unit walks to its target. Within range it stands still until it can use a skill.</summary>
 public sealed class UnitState_MoveToTarget : UnitFsmStateBase
 {
     private const int SearchInterval = 5;

@@ -20,7 +20,7 @@ public sealed class UnitState_Rush : UnitFsmStateBase
 
     public override enumUnitState stateEnum => enumUnitState.Rush;
 
-    /// <summary>Returns false if the unit is already at the destination, or if the speed is 0.</summary>
+    /// <summary>Returns false if the unit has no destination or is already there, or if the speed is 0.</summary>
     public static bool PrePare(
         Unit? moveUnit,
         AbilityParameter? abilParam,

@@ -7,7 +7,7 @@ public sealed class UnitState_Stun : UnitFsmStateBase
 
     public override enumUnitState stateEnum => enumUnitState.Stun;
 
-    /// <summary>Starts the stun time again, even if the unit is already stunned.</summary>
+    /// <summary>Starts the stun time. If the unit is already stunned, the time begins again.</summary>
     public void SetTime(float durationTime)
     {
         this.durationTime = durationTime;

@@ -1,8 +1,8 @@
 namespace K.Logic;
 
 /// <summary>
-/// The unit uses a skill. A ground unit that has stood still for half a second, far from its target, marks the squares under it until it
-/// moves or the state ends. Units that are not heavier then prefer to walk around it.
+/// The unit uses a skill. A ground unit that can move and fights from a distance marks the squares under it when it has stood still for a
+/// moment. Units that are not heavier then prefer to walk around it.
 /// </summary>
 public sealed class UnitState_UseSkill : UnitFsmStateBase
 {

@@ -7,7 +7,8 @@ public enum QUEST_TYPE
 }
 
 /// <summary>
-/// What a quest counts. <see cref="QuestProperty.GOAL_VALUE"/> can restrict it, for example to cards of certain colours. 0 counts all.
+/// What a quest counts. For some goals, <see cref="QuestProperty.GOAL_VALUE"/> restricts it, for example to cards of certain colours. 0
+/// counts all.
 /// </summary>
 public enum QUEST_GOAL
 {

@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-// Tables with prices and rewards for the home server. The windows of the game don't read them.
+// Tables with rewards and shop offers for the home server. The windows of the game don't read them.
 
 /// <summary>The points that a player of a rank gets for a battle.</summary>
 public class BattleRewardProperty : IProperty<int>
