@@ -56,8 +56,8 @@ public static class Store
     }
 
     /// <summary>
-    /// Saves the settings. If this fails because another program is using the file, the game goes on, and further attempts are made in the
-    /// background. The next call first waits until they have ended.
+    /// Saves the settings. If this fails for a reason that may soon pass, for example because another program is using the file, the game
+    /// goes on, and further attempts are made in the background. The next call first waits until they have ended.
     /// </summary>
     public static void Save()
     {

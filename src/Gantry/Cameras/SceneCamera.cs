@@ -97,7 +97,7 @@ public sealed class SceneCamera : Component
         }
     }
 
-    /// <summary>Converts camera space to clip space, where z goes from −1 to 1.</summary>
+    /// <summary>Converts camera space to clip space, where z / w goes from −1 to 1.</summary>
     public Mat4 Projection
     {
         get

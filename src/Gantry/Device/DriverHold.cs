@@ -3,7 +3,8 @@ using System.Runtime.InteropServices;
 namespace Gantry.Device;
 
 /// <summary>
-/// Only one thread at a time may call the graphics driver. The thread calls <see cref="Take"/> before and <see cref="Leave"/> afterwards.
+/// Only one thread at a time may call the graphics driver. <see cref="Leave"/> releases it, and <see cref="Take"/> gets it for the calling
+/// thread.
 /// </summary>
 internal interface IDriverHold
 {

@@ -41,7 +41,7 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
     private DepthUse usedDepth = (DepthUse)255;
 
     /// <summary>
-    /// True if there is no graphics chip and the processor draws. <see cref="GameWindow"/> finds that out from the name of the driver.
+    /// True if the processor draws instead of a graphics chip. <see cref="GameWindow"/> finds that out from the name of the driver.
     /// </summary>
     public bool IsSoftware { get; init; }
 

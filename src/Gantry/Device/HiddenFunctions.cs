@@ -67,7 +67,9 @@ internal static partial class HiddenFunctions
             .FirstOrDefault();
     }
 
-    /// <summary>Reads the positions and sizes of the named symbols from a 64-bit library for Linux or macOS.</summary>
+    /// <summary>
+    /// Reads the positions of the named symbols from a 64-bit library for Linux or macOS, and for Linux also their sizes.
+    /// </summary>
     internal static Dictionary<string, (nint Address, int Size)> Read(ReadOnlySpan<byte> file, HashSet<string> names) =>
         file.StartsWith((ReadOnlySpan<byte>)[0xcf, 0xfa, 0xed, 0xfe]) ? ReadMac(file, names) : ReadLinux(file, names);
 

@@ -55,7 +55,7 @@ public enum TargetKind : byte
 
 /// <summary>
 /// A picture that is drawn into, with the handles of its textures; 0 = it has no such texture. An <paramref name="Id"/> of 0 means the
-/// window. The first row of each texture is the bottom one.
+/// window, or no picture if the size is 0, too. The first row of each texture is the bottom one.
 /// </summary>
 public readonly record struct TargetHandle(int Id, int Width, int Height, int Color, int Depth);
 
@@ -103,7 +103,8 @@ public interface IGraphicsDevice : IDisposable
     void FreeMesh(int mesh);
 
     /// <summary>
-    /// All following calls draw into this target. A handle with a size and <see cref="TargetHandle.Id"/> 0 means the window.
+    /// The following calls draw into this target, until the next call of this method or of <see cref="MakeTarget"/>. A handle with a size
+    /// and <see cref="TargetHandle.Id"/> 0 means the window.
     /// </summary>
     void UseTarget(in TargetHandle target);
     void Clear(Color color);
@@ -125,7 +126,7 @@ public interface IGraphicsDevice : IDisposable
 
     /// <summary>
     /// Begins to draw what was submitted so far, while more is submitted. A graphics chip does that by itself. The software driver would
-    /// wait until another target is used.
+    /// wait, for example until another target is used.
     /// </summary>
     void Hurry();
 

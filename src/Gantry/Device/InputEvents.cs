@@ -6,8 +6,8 @@ using Raylib_cs;
 namespace Gantry.Device;
 
 /// <summary>
-/// Reports each key, character, click and wheel step to <see cref="Feed"/> as it happens, so nothing is lost in a slow frame. When the
-/// window library is asked after each poll instead, it knows at most 16 characters, one wheel step and the current state of a button.
+/// Reports each key, character, click and wheel step to <see cref="Feed"/>, so nothing is lost in a slow frame. When the window library is
+/// asked after each poll instead, it knows at most 16 characters, one wheel step and the current state of a button.
 /// </summary>
 internal static unsafe class InputEvents
 {

@@ -4,7 +4,7 @@ using Raylib_cs;
 namespace Gantry.Device;
 
 /// <summary>
-/// Functions for Windows. A listener is a function that the window library calls for keys or clicks. On Windows,
+/// Functions for Windows. A listener is a function that the window library calls, for example when a key is pressed. On Windows,
 /// <see cref="HiddenFunctions"/> can't find the library's functions that set listeners. But each window refers to the library's state in
 /// memory, and <see cref="Find"/> makes it possible to set the listeners there.
 /// </summary>
@@ -52,7 +52,8 @@ internal static unsafe partial class OnWindows
 
     /// <returns>
     /// A function that gets a name in <see cref="Places"/> and a listener. It sets the listener and returns the former one, as the
-    /// library's function of that name does. null on other systems, and with another version of the library.
+    /// library's function of that name does. null if the listeners can't be found, for example on other systems or with another version of
+    /// the library.
     /// </returns>
     public static Func<string, nint, nint>? Find()
     {

@@ -97,7 +97,7 @@ internal static partial class WarmMemory
         _ = SetRule(MapAbove, LaterMapAbove);
         _ = SetRule(TrimAbove, LaterTrimAbove);
         _ = SetRule(MostMappings, LaterMappings);
-        // frees what the threads have kept after decoding pictures
+        // gives back the memory that is free already
         _ = GiveBackFree(0);
     }
 

@@ -4,8 +4,8 @@ namespace Gantry;
 
 /// <summary>
 /// Copies a tree of objects with the current values of all members that layouts and other documents can set (see <see cref="Member"/>).
-/// References to objects in the tree point to the copies, other references stay as they are. All other fields start as the constructor
-/// leaves them.
+/// References to objects in the tree point to the copies, other references stay as they are. Event handlers that don't belong to an engine
+/// object, such as closures, are left out. All other fields start as the constructor leaves them.
 /// </summary>
 internal static class Copying
 {

@@ -4,9 +4,7 @@ using System.Numerics;
 
 namespace Gantry;
 
-/// <summary>
-/// Converts values of a document to the types of the members that they are for. A value that doesn't fit throws a <see cref="DocError"/>.
-/// </summary>
+/// <summary>Converts values of a document to the types of the members that they are for.</summary>
 internal sealed class DocValues(Document document)
 {
     public object? Read(DocNode node, Shape shape, SceneObject? at)
@@ -202,7 +200,7 @@ internal sealed class DocValues(Document document)
         for (int i = 0; i < items.Length; i++)
         {
             int place = i;
-            // An entry with a fault leaves a gap, because the others must keep their indexes.
+            // An entry that can't be read leaves a gap, because the others must keep their indexes.
             document.Try(node.Items[i], at, () => items.SetValue(Read(node.Items[place], element, at), place));
         }
         if (shape.Form == Shape.Kind.Array)

@@ -5,7 +5,7 @@ namespace Gantry;
 
 /// <summary>
 /// Reads layouts, templates, scenes and data assets. It builds the whole tree of objects first and sets their members afterwards, so
-/// references may point to any object. Faults are logged with their position, and often with the most similar valid name. If the document
+/// references may point to any object. Faults are reported with their position, and often with the most similar valid name. If the document
 /// is valid JSON, the rest of it is loaded all the same.
 /// </summary>
 internal sealed class Document
@@ -325,9 +325,8 @@ internal sealed class Document
     }
 
     /// <summary>
-    /// Carries out one entry of "change", which sets a value of an object that was inserted by "use", or of an object below it.
-    /// <paramref name="at"/> is written as "child/path:pos" or "child/path:Class.member". Without a path it means the inserted object
-    /// itself.
+    /// Carries out one entry of "change", which changes an object that was inserted by "use", or an object below it. <paramref name="at"/>
+    /// is written as "child/path:pos" or "child/path:Class.member". Without a path it means the inserted object itself.
     /// </summary>
     private void Change(SceneObject obj, string at, DocNode value)
     {

@@ -5,7 +5,7 @@ namespace Gantry;
 
 /// <summary>
 /// An authored member: a public field, or a property with <see cref="AuthoredAttribute"/>. Layouts and other documents can set it, and
-/// copies of an object get its value.
+/// copies of an object get its value. Fields of types without a <see cref="Shape"/>, such as delegates, are no authored members.
 /// </summary>
 internal sealed class Member
 {

@@ -11,7 +11,8 @@ public abstract class Drawable : Component
     public static IReadOnlyList<Drawable> Live => AllLive;
 
     /// <summary>
-    /// The materials that the object was loaded with. Other objects may use the same ones, so a change shows on all of them.
+    /// The object is drawn with these until the first access to <see cref="Materials"/>, which copies them. Other objects may use the same
+    /// ones, so a change can show there, too.
     /// </summary>
     [Authored]
     public List<Material> SharedMaterials { get; set; } = [];

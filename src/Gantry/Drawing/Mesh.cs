@@ -44,7 +44,7 @@ public sealed class Mesh : Asset
 
     public int PartCount => PartPaths.Length;
 
-    /// <summary>Number of triangles at the usual level of detail.</summary>
+    /// <summary>Number of triangles of the body at the usual level of detail.</summary>
     public int TriangleCount => (data.Full?.Indexes.Length ?? 0) / 3;
 
     /// <summary>The bounding box of each part, in the space of that part.</summary>

@@ -79,9 +79,7 @@ public sealed class MeshView : Drawable
     /// </summary>
     internal int Moves { get; private set; }
 
-    /// <summary>
-    /// The current world matrix of each part, as three rows. Each row's dot product with a position (W = 1) gives x, y or z.
-    /// </summary>
+    /// <summary>The world matrix of each part, as three rows. Each row's dot product with a position (W = 1) gives x, y or z.</summary>
     internal ReadOnlySpan<Vec4> Rows()
     {
         if (shown != mesh)

@@ -12,7 +12,8 @@ public sealed class Particles : Drawable
     private float time;
 
     /// <summary>
-    /// Value of <see cref="time"/> at which the effect stops producing bits, or begins to fade out if it loops; infinite = it goes on.
+    /// Value of <see cref="time"/> at which the effect stops producing bits, or begins to fade out if it loops. Positive infinity = it goes
+    /// on.
     /// </summary>
     private float quietFrom = float.PositiveInfinity;
     private bool emits = true;
@@ -42,7 +43,7 @@ public sealed class Particles : Drawable
 
     /// <summary>
     /// Height above this object at which bits begin, for example at the chest of a unit. Layers with <see cref="EffectTrait.Ground"/> begin
-    /// at the ground instead.
+    /// at this object itself.
     /// </summary>
     [Authored]
     public float Chest { get; set; } = 0.9f;

@@ -50,7 +50,7 @@ public sealed class Shader : Asset
         }
     }
 
-    /// <summary>Figures with this shader get an outline while they are fully opaque.</summary>
+    /// <summary>Whether figures with this shader can have an outline. Transparent ones have none.</summary>
     internal bool IsOutlined { get; private set; }
 
     internal bool IsGrey { get; private set; }

@@ -253,7 +253,7 @@ public sealed class Texture : Asset
             device.FreeTarget(target);
     }
 
-    /// <summary>null when the picture is damaged, was never decoded, or was already copied to another device.</summary>
+    /// <summary>null when the picture is damaged, was never decoded, or was already copied to a device.</summary>
     private PixelBlock? Unpacked()
     {
         try

@@ -27,8 +27,8 @@ public static class Clock
     public static double UnscaledNow { get; private set; }
 
     /// <summary>
-    /// Length of this frame in sixtieths of a second. For animations that move by a fixed step in each frame and were made for 60 frames a
-    /// second.
+    /// Length of this frame in sixtieths of a second, but at most <see cref="MostPictures"/>. For animations that move by a fixed step in
+    /// each frame and were made for 60 frames a second.
     /// </summary>
     public static float Pictures => MathF.Min(UnscaledDelta * 60, MostPictures);
 

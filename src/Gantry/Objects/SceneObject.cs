@@ -33,13 +33,16 @@ public sealed class SceneObject : EngineObject
     /// </summary>
     public bool OwnActive => ownActive;
 
-    /// <summary>Whether the flags of this object and all its ancestors are set. Always false in templates.</summary>
+    /// <summary>
+    /// Whether the flags of this object and all its ancestors are set. Always false in templates, and as soon as the object is being
+    /// destroyed.
+    /// </summary>
     public bool Active { get; private set; }
 
     /// <summary>The components of this object alone, in their order.</summary>
     public IReadOnlyList<Component> Components => components;
 
-    /// <summary>Names of all ancestors and this object, for the log.</summary>
+    /// <summary>Names of all ancestors and this object, separated by "/".</summary>
     public string Path => Transform.Parent is { } parent ? parent.Obj.Path + "/" + Name : Name;
 
     internal ObjectHome Home

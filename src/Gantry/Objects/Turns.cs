@@ -1,8 +1,8 @@
 namespace Gantry;
 
 /// <summary>
-/// Converts rotations between quaternions, Euler angles in degrees and directions. The battle logic has its own conversions, which can give
-/// other results.
+/// Calculates with rotations, and converts them between quaternions, Euler angles in degrees and directions. The battle logic has its own
+/// conversions, which can give other results.
 /// </summary>
 public static class Turns
 {

@@ -29,7 +29,7 @@ public static class Display
     /// <summary>Name of the graphics chip or the software driver that draws, as the driver gives it.</summary>
     public static string Chip { get; internal set; } = "";
 
-    /// <summary>There is no graphics chip, so the processor has to draw each pixel.</summary>
+    /// <summary>No graphics chip is in use, so the processor has to draw each pixel.</summary>
     public static bool IsDrawnByProcessor { get; internal set; }
 
     /// <summary>Number of frames per second that the game tries to reach.</summary>

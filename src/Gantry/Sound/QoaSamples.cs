@@ -64,7 +64,7 @@ internal sealed class QoaSamples : Samples
     }
 
     /// <summary>
-    /// Each sample is predicted from the last four and corrected by a coarse step. The weights for the prediction change with each step. A
+    /// Each sample is predicted from the last four and corrected by a coarse step. The weights for the prediction adapt to the steps. A
     /// slice consists of four bits for the scale, and then three bits for the step of each sample.
     /// </summary>
     private void Unpack(ulong slice, Span<int> history, Span<int> weights, Span<short> into, int length)

@@ -61,7 +61,8 @@ internal sealed class Film : IDisposable
     {
         int i = Array.BinarySearch(ends, seconds);
         i = i < 0 ? ~i : i;
-        // A picture can be stored in several parts. All but the last have no duration and are skipped here.
+        // A picture that ends at exactly this time is over. The next one can be stored in several parts: all but the last have no duration
+        // and are skipped, too.
         while (i < ends.Length - 1 && ends[i] <= seconds)
             i++;
         return Math.Min(i, ends.Length - 1);

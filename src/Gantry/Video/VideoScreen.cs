@@ -15,7 +15,7 @@ public sealed class VideoScreen : Component
     private Task? reading;
     private double time;
 
-    /// <summary>Index of the picture that is shown; −1 = none.</summary>
+    /// <summary>Index of the picture that was decoded last; −1 = none yet.</summary>
     private int shown = -1;
 
     /// <summary>Index of the picture that is being decoded.</summary>
@@ -116,7 +116,7 @@ public sealed class VideoScreen : Component
         Close();
     }
 
-    /// <summary>Goes to the next picture.</summary>
+    /// <summary>Goes to the next picture, if there is one.</summary>
     public void StepFrame()
     {
         if (film != null)

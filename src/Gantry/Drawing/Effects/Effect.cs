@@ -4,8 +4,8 @@ using Gantry.Drawing;
 namespace Gantry;
 
 /// <summary>
-/// An effect that consists of layers of small sprites. <see cref="EffectBits"/> calculates each frame anew, so no state of single sprites
-/// is stored.
+/// An effect that consists of layers of sprites. <see cref="EffectBits"/> calculates each frame anew, so no state of single sprites is
+/// stored.
 /// </summary>
 public sealed class Effect : Asset
 {
@@ -28,7 +28,7 @@ public sealed class Effect : Asset
 
     private const uint Mark = 0x33584652; // "RFX3"
 
-    /// <summary>Duration in seconds.</summary>
+    /// <summary>Seconds until the effect ends, or begins again if it loops.</summary>
     public float Life { get; init; } = 1;
     public bool Loops { get; init; }
     public EffectLayer[] Layers { get; init; } = [];
@@ -46,7 +46,7 @@ public sealed class Effect : Asset
         return smaller == 0 ? new Vec3(0, 0, 1) : new Vec3(1 - 2 * width, 1, width);
     }
 
-    /// <summary>Shown in place of a missing or damaged effect: one pink sprite.</summary>
+    /// <summary>The stand-in for effects, see <see cref="Assets.SetStandIn{T}"/>: one pink sprite.</summary>
     internal static Effect MakeStandIn() =>
         new()
         {
@@ -81,7 +81,7 @@ public sealed class Effect : Asset
             }
         );
 
-    /// <exception cref="InvalidDataException">The file is damaged, or it is not an effect.</exception>
+    /// <exception cref="InvalidDataException">The file is damaged, or it is no effect of this version.</exception>
     public static Effect Read(string name, byte[] bytes)
     {
         PackedReader from = new(bytes, Mark);

@@ -93,7 +93,7 @@ public record struct EffectLayer
     public Vec4 Filled;
 
     /// <summary>
-    /// Inner and outer radius when the sprite is a ring with an empty middle, where 1 is the edge of the sprite. 0 = not a ring.
+    /// Inner and outer radius when the sprite is a ring with a large hole, where 1 is the edge of the sprite. 0 = no such ring.
     /// </summary>
     public Vec2 Ring;
 

@@ -26,7 +26,7 @@ public sealed class ModelMesh
     /// <summary>Index in <see cref="Parts"/> of the part that only figures of the enemy show; −1 = none.</summary>
     public int EnemyPart = -1;
 
-    /// <summary>The mesh never moves. <see cref="SceneryPicture"/> keeps a picture of all such meshes.</summary>
+    /// <summary>The mesh rarely moves. <see cref="SceneryPicture"/> keeps a picture of all such meshes.</summary>
     public bool Still;
 
     /// <summary>

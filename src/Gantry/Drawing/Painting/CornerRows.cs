@@ -9,8 +9,8 @@ namespace Gantry.Drawing;
 internal sealed class CornerRows
 {
     /// <summary>
-    /// Number of corners that are processed at once. Each array is longer than needed by this number, because the last step may reach
-    /// beyond the end.
+    /// Number of corners that are processed at once. The arrays of their values are longer than needed by this number, because the last
+    /// step may reach beyond the end.
     /// </summary>
     public static readonly int Wide = Vector<float>.Count;
 

@@ -2,8 +2,8 @@ namespace Gantry.Drawing;
 
 /// <summary>
 /// Chooses the height in pixels at which the 3D world is drawn. In lower quality that is the height that the game asks for. In high quality
-/// the picture is larger than that, which makes edges smoother. Without a graphics chip its size depends on how long the last frames took,
-/// and can also be smaller.
+/// the picture is usually larger, which makes edges smoother. But without a graphics chip it can become smaller when frames take long to
+/// draw.
 /// </summary>
 internal sealed class Fineness
 {
@@ -32,16 +32,17 @@ internal sealed class Fineness
     /// </summary>
     private const double SlowDrawing = 0.0185;
 
-    /// <summary>Number of quick frames in a row before a larger picture is tried.</summary>
+    /// <summary>Number of quick frames in a row before the next finer <see cref="Step"/> is tried.</summary>
     private const int Proof = 90;
 
     /// <summary>
-    /// A smaller picture is chosen when there were this many more slow frames than others, so a few slow frames don't count.
+    /// Number of slow frames before the next coarser <see cref="Step"/> is taken. Each other frame makes up for an earlier slow one, so a
+    /// few slow frames don't count.
     /// </summary>
     private const int Patience = 40;
 
     /// <summary>
-    /// The largest picture that is still tried. It applies to all cameras and never rises again, because the processor won't get faster.
+    /// The finest step that is still tried. It applies to all cameras and never rises again, because the processor won't get faster.
     /// </summary>
     private static Step finest = Step.Fine;
 
@@ -59,8 +60,8 @@ internal sealed class Fineness
     /// <param name="asked">The height that the game asks for, in pixels.</param>
     /// <param name="shown">The height at which the picture is shown, in pixels.</param>
     /// <param name="drawing">
-    /// Seconds that the last frame took to draw. null if that frame also drew the scenery, which is usually kept from earlier frames. Then
-    /// it isn't counted.
+    /// Seconds that the last frame took to draw. null = it isn't counted, for example because it also drew the scenery, which is usually
+    /// kept from earlier frames.
     /// </param>
     /// <returns>The height of the picture to draw, in pixels.</returns>
     public int Next(int asked, int shown, bool isSoftware, bool isOnInterface, double? drawing)

@@ -112,7 +112,7 @@ internal sealed class LoosePainter(QuadPainter quads)
         if (sprites == null && Assets.LoadOrStandIn<Texture>("effects/sprites") is { } loaded)
         {
             sprites = loaded;
-            sprites.Shrinks = false; // smaller copies of the sprites replace mipmaps, see `Effect.SmallerSheets`
+            sprites.Shrinks = false; // without a graphics chip, smaller copies of the sprites replace mipmaps, see `Effect.SmallerSheets`
         }
         return sprites;
     }

@@ -3,7 +3,7 @@ using Gantry.Device;
 namespace Gantry.Drawing;
 
 /// <summary>
-/// Draws the ground and the objects that never move, with soft shadows. That is slow, so <see cref="SceneryPicture"/> keeps the result.
+/// Draws the ground and the objects that rarely move, with soft shadows. That is slow, so <see cref="SceneryPicture"/> keeps the result.
 /// </summary>
 internal sealed class SceneryPainter
 {

@@ -47,8 +47,8 @@ internal sealed class SceneryPicture : IDisposable
     private (int Version, int Width, int Height, ScreenPainter.Tone Tone) finishedAs;
 
     /// <summary>
-    /// The last values for which <see cref="finished"/> was outdated. The next call of <see cref="Finished"/> with the same values draws a
-    /// new picture.
+    /// The last values for which <see cref="finished"/> was outdated. A new picture is drawn only if the next call of
+    /// <see cref="Finished"/> has the same values.
     /// </summary>
     private (int Version, int Width, int Height, ScreenPainter.Tone Tone) lastWanted;
 

@@ -13,7 +13,7 @@ internal sealed class Seen
     private float[] distances = [];
 
     /// <summary>
-    /// Sorts the nearest figures first. They are drawn before those behind them, so hidden pixels need not be calculated.
+    /// Sorts the nearest figures first. When opaque figures are drawn in this order, hidden pixels need not be calculated.
     /// </summary>
     public void SortNearFirst(Vec3 eye)
     {

@@ -7,9 +7,9 @@ using Gantry.Device;
 namespace Gantry.Drawing;
 
 /// <summary>
-/// Draws small figures when there is no graphics chip. The software driver calculates all corners on a single thread, and again for the
-/// outline and the shadow, although most triangles face away or cover no pixel. This class calculates several corners at a time with SIMD
-/// instructions, and gives the driver only the visible triangles.
+/// Draws most small figures when there is no graphics chip. The software driver calculates all corners on a single thread, and again for
+/// the outline and the shadow, although most triangles face away or cover no pixel. This class calculates several corners at a time with
+/// SIMD instructions, and gives the driver only the triangles that may be visible.
 /// </summary>
 internal sealed class Throng : IDisposable
 {
@@ -68,7 +68,7 @@ internal sealed class Throng : IDisposable
     [StructLayout(LayoutKind.Sequential, Pack = 1)]
     private readonly record struct PaintedCorner(Vec3 Place, uint Lit, uint Shaded);
 
-    /// <summary>Values that all figures of a frame share.</summary>
+    /// <summary>Values that all figures in a camera's picture share.</summary>
     /// <param name="LineWidth">Width of the outlines, as a share of half the picture's width and height.</param>
     public readonly record struct Scene(View View, Vec2 LineWidth, bool HasLines, bool HasShadows, Vec2 ShadowPixels);
 
@@ -102,7 +102,8 @@ internal sealed class Throng : IDisposable
     }
 
     /// <returns>
-    /// False when a part of the figure lies behind the camera. Then <see cref="FigurePainter"/> has to draw it by itself.
+    /// False when a part of the figure lies behind the camera or very close to it. Then <see cref="FigurePainter"/> has to draw it by
+    /// itself.
     /// </returns>
     public bool Add(CornerRows rows, ReadOnlySpan<Vec4> parts, in Look look, in Scene scene)
     {
@@ -210,7 +211,8 @@ internal sealed class Throng : IDisposable
     }
 
     /// <summary>
-    /// Calculates where the corners are in the world and in the picture. Returns false when one of them lies behind the camera.
+    /// Calculates where the corners are in the world and in the picture. Returns false when one of them lies behind the camera or very
+    /// close to it.
     /// </summary>
     private bool Place(CornerRows rows, ReadOnlySpan<Vec4> parts, in View view)
     {
