@@ -22,8 +22,8 @@ public class BoxArea : Component
     internal int Place { get; set; }
 
     /// <summary>
-    /// Depth of the widget on this object. Without one, the highest depth among the active widgets below it in the same panel. 0 = there is
-    /// no widget.
+    /// Depth of the widget on this object. Without one, the highest depth among the active widgets below it in the same panel, or 0 if
+    /// there are none.
     /// </summary>
     internal int WidgetDepth
     {
@@ -57,7 +57,7 @@ public class BoxArea : Component
         }
     }
 
-    /// <summary>Whether a point in world space is inside the area and not clipped away by the panel.</summary>
+    /// <summary>Whether a point in world space is inside the area, and inside the innermost panel that clips it.</summary>
     internal bool Holds(Vec3 point)
     {
         Box own = bounds;

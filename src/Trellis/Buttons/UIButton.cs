@@ -3,8 +3,8 @@ using Gantry;
 namespace Trellis;
 
 /// <summary>
-/// A button. Each state has a colour and a sprite. The names of the sprites differ in their endings ("btn_primary_nor", "_over", "_press",
-/// "_off").
+/// A button. Its colour and sprite show its state. If the name of the normal sprite ends in "_nor", the other states use the sprites with
+/// the endings "_over", "_press" and "_off", as far as the atlas has them.
 /// </summary>
 public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDragOut, IOnClick
 {

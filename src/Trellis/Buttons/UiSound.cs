@@ -56,7 +56,7 @@ public class UiSound : Component, IOnClick, IOnPress, IOnOver, IOnSelect
     public float pitch = 1;
     public enumSoundChannel channel;
 
-    /// <summary>Seconds between the trigger and the sound. Ignored by <see cref="Trigger.OnDisable"/>.</summary>
+    /// <summary>Seconds between the trigger and the sound. Ignored by <see cref="Trigger.OnDisable"/> and <see cref="loopPlay"/>.</summary>
     public float delay;
 
     public bool loop;

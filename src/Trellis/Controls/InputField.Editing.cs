@@ -25,7 +25,7 @@ public partial class InputField
     /// <summary>Index of the first character that the label shows.</summary>
     private int seenFrom;
 
-    /// <summary>The first visible line of a text with several lines.</summary>
+    /// <summary>The first visible line of a selected field with several lines.</summary>
     private int firstLine;
 
     /// <summary>Index at which the selection began.</summary>

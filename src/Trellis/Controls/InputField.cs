@@ -30,7 +30,9 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
     /// </summary>
     public ReturnKey onReturnKey;
 
-    /// <summary>Whether the field keeps the keyboard after the submit key, so that the player can type the next message.</summary>
+    /// <summary>
+    /// Whether the field keeps the keyboard after the player has submitted the text, so that he can type the next message.
+    /// </summary>
     public bool writesOn;
 
     public Color defaultColor = Color.From255(0x8a, 0x6a, 0x4c);
@@ -46,11 +48,11 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
     public UILabel? wrongNote;
     public Color wrongColor = Color.From255(0x96, 0x26, 0x1f);
 
-    /// <summary>Runs when the player has pressed the submit key, and when <see cref="Submit"/> is called.</summary>
+    /// <summary>Runs when the player submits the text, and when <see cref="Submit"/> is called.</summary>
     public HandlerList onSubmit = new();
     public HandlerList onChange = new();
 
-    /// <summary>Runs after <see cref="onSubmit"/> when the player has pressed the submit key.</summary>
+    /// <summary>Runs after <see cref="onSubmit"/> when the player has submitted the text.</summary>
     public HandlerList onOk = new();
 
     /// <summary>Runs when the player has changed the text, but not when code has.</summary>

@@ -1,6 +1,6 @@
 namespace Trellis;
 
-/// <summary>The time in which a text field has the keyboard. Tells how the typing has ended.</summary>
+/// <summary>One session of typing in a text field. Tells how it has ended.</summary>
 public sealed class KeyboardSession
 {
     public enum Status

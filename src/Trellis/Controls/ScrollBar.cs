@@ -53,7 +53,7 @@ public class ScrollBar : Slider
         (float start, float end) = Way;
         float middle = float.Lerp(start, end, value);
         (float first, float last) = base.Way;
-        // A press on the thumb doesn't move it. A press beside it moves its middle to the pointer.
+        // A press on the thumb doesn't move it. A press beside it moves it to the pointer.
         grip = MathF.Abs(place - middle) <= Length(MathF.Abs(last - first)) / 2f ? middle - place : 0;
         Follow(place);
     }

@@ -4,11 +4,13 @@ namespace Trellis;
 
 /// <summary>
 /// A switch, a check box, or one option of a <see cref="group"/>. Setting <see cref="value"/> runs the handlers if the value changes, but
-/// not while a layout is loaded. <see cref="Set"/> runs them always or never.
+/// not before the toggle has been active for the first time. <see cref="Set"/> runs them always or never.
 /// </summary>
 public class Toggle : UIWidgetContainer, IOnClick, IOnOver
 {
-    /// <summary>Of the toggles with the same number below a panel, only one can be on. 0 = independent of others.</summary>
+    /// <summary>
+    /// Of the toggles with the same number and the same nearest panel above them, only one can be on. 0 = independent of others.
+    /// </summary>
     public int group;
 
     /// <summary>Whether a click on the chosen toggle of a group switches it off.</summary>

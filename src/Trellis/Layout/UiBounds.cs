@@ -3,16 +3,17 @@ using Gantry;
 namespace Trellis;
 
 /// <summary>
-/// Measures the area that the widgets on and below an object cover together. Works for hidden windows too, because it checks only
-/// <see cref="SceneObject.OwnActive"/> of the objects below. Disabled widgets and those with <see cref="UIWidget.mExceptBound"/> don't
-/// count.
+/// Measures the area that the widgets on and below an object cover together, even if the object is hidden. Disabled widgets and those with
+/// <see cref="UIWidget.mExceptBound"/> don't count. Also keeps tooltips on the screen.
 /// </summary>
 public static class UiBounds
 {
     /// <summary>Bounds in world space.</summary>
     public static Box Of(Transform measured, bool inactiveToo = false) => Of(measured, null, inactiveToo);
 
-    /// <summary>Bounds in the space of <paramref name="relativeTo"/>. Empty if there is no widget.</summary>
+    /// <summary>
+    /// Bounds in the space of <paramref name="relativeTo"/>, or in world space if that is null. Empty if there is no widget.
+    /// </summary>
     public static Box Of(Transform measured, Transform? relativeTo, bool inactiveToo = false)
     {
         Sum sum = new(relativeTo, inactiveToo);

@@ -76,7 +76,10 @@ public class Panel : UiRect
 
     public Vec2 viewSize => new(width, height);
 
-    /// <summary>The visible part: centre x, centre y, half width and half height. Effects that the panel clips use it too.</summary>
+    /// <summary>
+    /// The clip region with its offset: centre x, centre y, half width and half height. If the panel doesn't clip, a region as large as the
+    /// screen.
+    /// </summary>
     public Vec4 drawRange =>
         clips
             ? new(clipRegion.X + offset.X, clipRegion.Y + offset.Y, clipRegion.Z / 2, clipRegion.W / 2)

@@ -1,8 +1,8 @@
 namespace Trellis;
 
 /// <summary>
-/// Methods that are called for each touch, even if it hits no object. They are called before the touched object gets the event. A method
-/// that is added twice is called only once.
+/// Methods that are called for touches, even for those that hit no object. They are called before the touched object gets the event. A
+/// method that is added twice is called only once.
 /// </summary>
 public sealed class TouchListeners<T>
     where T : Delegate
@@ -30,7 +30,7 @@ public sealed class TouchListeners<T>
         all.Add(listener);
     }
 
-    /// <summary>Calls all listeners, except those that are removed meanwhile.</summary>
+    /// <summary>Calls all listeners, except those that are added or removed meanwhile.</summary>
     internal void Run(Action<T> call)
     {
         foreach (T listener in all.ToArray())

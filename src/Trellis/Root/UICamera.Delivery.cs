@@ -15,7 +15,7 @@ public partial class UICamera
     public static bool Deliver(SceneObject? go, string name, object? arg = null) => Deliver(go, name, arg, false);
 
     /// <param name="isOwed">
-    /// Set for the release after a press that was delivered. A tutorial can't block it, or the object would stay pressed.
+    /// If true, a tutorial can't block the event. Used for releases, because an object that gets none would stay pressed.
     /// </param>
     private static bool Deliver(SceneObject? go, string name, object? arg, bool isOwed)
     {

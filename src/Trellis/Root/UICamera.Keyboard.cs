@@ -11,7 +11,7 @@ public partial class UICamera
     /// </summary>
     public static bool IsHasty => IsSoon && hasChanged;
 
-    /// <summary>Whether a click on the centre of the object would reach it.</summary>
+    /// <summary>Whether a click on the centre of the object's <see cref="BoxArea"/> would reach the object.</summary>
     public static bool IsWithinReach(SceneObject target)
     {
         if (target.Get<BoxArea>() is not { Enabled: true } area || Of(target.Layer) is not { } camera)

@@ -37,8 +37,8 @@ public partial class UICamera : Component
     public static UICamera? currentCamera { get; internal set; }
 
     /// <summary>
-    /// The object that was pressed last or that code has selected. null after a press on nothing. Setting it sends OnSelect to the old and
-    /// the new object. A text field has the keyboard while it is selected.
+    /// The object that was last pressed with the pointer, or that code has selected. null after a press on nothing. Setting it sends
+    /// OnSelect to the old and the new object. A text field has the keyboard while it is selected.
     /// </summary>
     public static SceneObject? selected
     {

@@ -18,7 +18,7 @@ public enum ScrollMovement
 [Order(late: -10)]
 public class ScrollView : Component
 {
-    /// <summary>Beyond the ends, the content follows only this share of the pointer's movement.</summary>
+    /// <summary>Beyond the ends, the content follows a drag only by this share of the pointer's movement.</summary>
     private const float Resistance = 0.5f;
 
     /// <summary>How strongly momentum is slowed down; see <see cref="Springs"/>.</summary>
@@ -29,11 +29,11 @@ public class ScrollView : Component
     /// </summary>
     private const float EndFriction = 20;
 
-    /// <summary>Speed in units per second below which the content stops.</summary>
+    /// <summary>Speed in units per second below which momentum ends.</summary>
     private const float Still = 15;
 
     /// <summary>
-    /// Speed in units per second above which a press only stops the content and clicks nothing, because nobody aims at a row that moves so
+    /// Momentum in units per second above which a press stops the content and clicks nothing, because nobody aims at a row that moves so
     /// fast.
     /// </summary>
     private const float Running = 200;
@@ -48,16 +48,18 @@ public class ScrollView : Component
 
     public ScrollMovement movement = ScrollMovement.Vertical;
 
-    /// <summary>Direction in which the content moves with <see cref="ScrollMovement.Custom"/>.</summary>
+    /// <summary>Direction in which drags move the content with <see cref="ScrollMovement.Custom"/>.</summary>
     public Vec2 customMovement = Vec2.UnitX;
 
-    /// <summary>The corner or edge at which the content begins; see <see cref="ResetPosition"/>.</summary>
+    /// <summary>Where <see cref="ResetPosition"/> scrolls to: a corner, an edge or the middle of the content.</summary>
     public UIWidget.Pivot contentPivot;
 
     /// <summary>How far the content moves on after the release: 35 = normally, 0 = not at all.</summary>
     public float momentumScale = NormalMomentum;
 
-    /// <summary>Whether the content moves back when it leaves a gap at an edge of the panel.</summary>
+    /// <summary>
+    /// Whether the content moves back when it leaves a gap at an edge of the panel, unless there is a <see cref="snapper"/>.
+    /// </summary>
     public bool restrictToPanel = true;
 
     /// <summary>Layout units per step of the wheel.</summary>
@@ -66,7 +68,7 @@ public class ScrollView : Component
     public ScrollBar? horizontalBar;
     public ScrollBar? verticalBar;
 
-    /// <summary>Decides where the content comes to rest. null = it can stop anywhere.</summary>
+    /// <summary>If set, it decides where the content comes to rest.</summary>
     public SnapToChild? snapper;
 
     /// <summary>Runs when the player releases the content.</summary>
@@ -81,7 +83,7 @@ public class ScrollView : Component
     private Panel? ownPanel;
     private Box measured;
 
-    /// <summary>Whether the stored bounds are up to date.</summary>
+    /// <summary>Whether the bounds were measured after the last <see cref="InvalidateBounds"/>.</summary>
     protected bool hasMeasured;
 
     private bool isHeld;
@@ -96,8 +98,8 @@ public class ScrollView : Component
     private int draggedIn;
 
     /// <summary>
-    /// Duration of the frame in which the press came, 0 after the first drag. Movement in the rest of that frame is reported only in the
-    /// next one, see <see cref="Feed"/>. So the speed of the first drag is calculated over the time of both frames.
+    /// Duration of the frame in which the press came, 0 after the first drag. Added to the time of the first drag, which can include
+    /// movement from that frame, see <see cref="Feed"/>.
     /// </summary>
     private float behind;
 
@@ -139,7 +141,7 @@ public class ScrollView : Component
 
     public virtual bool shouldMoveVertically => canMoveVertically && bounds.Size.Y > View.Height + 0.5f;
 
-    /// <summary>Whether there is more content than the panel shows. Always true without <see cref="restrictToPanel"/>.</summary>
+    /// <summary>Whether there is anything to scroll. Always true without <see cref="restrictToPanel"/>.</summary>
     public virtual bool shouldMove => !restrictToPanel || shouldMoveHorizontally || shouldMoveVertically;
 
     /// <summary>
@@ -222,11 +224,11 @@ public class ScrollView : Component
             return;
         EndSpring();
         momentum = default;
-        // Away from the player means towards the beginning.
+        // Away from the player shows what is above or on the left.
         wheelRest += canMoveVertically ? new Vec2(0, -steps * wheelStep) : new Vec2(steps * wheelStep, 0);
     }
 
-    /// <summary>Scrolls to the beginning, as given by <see cref="contentPivot"/>.</summary>
+    /// <summary>Scrolls to <see cref="contentPivot"/>.</summary>
     public void ResetPosition()
     {
         InvalidateBounds();
@@ -338,7 +340,7 @@ public class ScrollView : Component
         float passed = Clock.UnscaledDelta;
         if (isHeld)
         {
-            // If the player stops before the release, the content doesn't move on.
+            // If the player stops before the release, the content moves on less, or not at all.
             if (draggedIn != Clock.Frame)
                 momentum *= 1 - Springs.Share(EndFriction, passed);
         }
@@ -370,7 +372,7 @@ public class ScrollView : Component
         }
         else if (restrictToPanel)
         {
-            // The wheel stops at the ends. Only drags and momentum move the content beyond them, and then it springs back.
+            // Unlike a drag, the wheel doesn't move the content beyond the ends.
             RestrictToView(true);
         }
     }
@@ -401,7 +403,7 @@ public class ScrollView : Component
         SetDragAmount(horizontalBar?.value ?? 0, verticalBar?.value ?? 0, false);
     }
 
-    /// <summary>The movement that closes the gap between the content and the edges of the panel. Zero = there is no gap.</summary>
+    /// <summary>The movement that closes the gap between the content and the edges of the panel. Zero = nothing has to move.</summary>
     private Vec2 Gap()
     {
         if (panel is not { clips: true } own)

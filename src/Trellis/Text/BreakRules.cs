@@ -18,7 +18,8 @@ internal enum LineBreak : byte
 }
 
 /// <summary>
-/// Decides where a line may end: after spaces and hyphens, beside Chinese and Japanese characters, and in Thai where a word may begin.
+/// Decides where a line may end: after spaces, after hyphens between two letters, beside Chinese and Japanese characters, and in Thai where
+/// a word may begin.
 /// </summary>
 internal static class BreakRules
 {
@@ -71,8 +72,8 @@ internal static class BreakRules
     private static bool IsLeadingVowel(char c) => c is >= '\u0E40' and <= '\u0E44';
 
     /// <summary>
-    /// Includes emoji and rare Chinese characters. They consist of two `char` values, both from U+D83C on. Excludes Korean, because it has
-    /// spaces between words.
+    /// Includes the emoji and rare Chinese characters that consist of two `char` values. Both values are from U+D83C on. Excludes Korean,
+    /// because it has spaces between words.
     /// </summary>
     private static bool IsIdeographic(char c) =>
         c switch

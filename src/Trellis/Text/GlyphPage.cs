@@ -87,7 +87,7 @@ internal sealed class GlyphPage
     /// <summary>Called when a label uses the page in this frame.</summary>
     public void See() => seenIn = frame;
 
-    /// <returns>false when the page is full.</returns>
+    /// <returns>false when the page has no room for the letter.</returns>
     public bool TryGet(FontFace face, in GlyphKey key, out GlyphSpot spot)
     {
         if (spots.TryGetValue(key, out spot))

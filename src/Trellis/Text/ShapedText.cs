@@ -85,8 +85,8 @@ internal sealed class ShapedText
     }
 
     /// <summary>
-    /// Moves <paramref name="at"/> behind the characters that one face can draw, and returns that face. Digits and signs use the face of
-    /// the characters beside them if that face can draw them, so that fewer lines have two faces.
+    /// Moves <paramref name="at"/> behind the next characters that use the same face, and returns that face. Digits and signs use the face
+    /// of the characters beside them if that face can draw them, so that fewer lines have two faces.
     /// </summary>
     private static FontFace? NextRun(UiFont font, string text, ref int at)
     {

@@ -18,7 +18,7 @@ public partial class UILabel
     private const int MostEvenLines = 4;
 
     /// <summary>
-    /// If a text is still readable when it is shrunk to a single line, several lines are used only if their type can be larger by this
+    /// If a text has to be shrunk and is still readable on a single line, several lines are used only if their type can be larger by this
     /// factor.
     /// </summary>
     private const float MuchLarger = 1.4f;
@@ -214,7 +214,10 @@ public partial class UILabel
         shownLines = lines.All.Count;
     }
 
-    /// <summary>Makes the lengths of a few centred lines more similar, so that the last line is less often a single word.</summary>
+    /// <summary>
+    /// Breaks the text into lines. If they are few and centred, makes their lengths more similar, so that the last line is less often a
+    /// single word.
+    /// </summary>
     private void WrapEvenly(float width)
     {
         Wrap(width);
@@ -288,7 +291,7 @@ public partial class UILabel
         return true;
     }
 
-    /// <summary>Number of lines that fit into a height. There is no gap above the first line or below the last one.</summary>
+    /// <summary>Number of lines that fit into a height, at least 1. There is no gap above the first line or below the last one.</summary>
     private int RoomFor(int height) => Math.Max(1, 1 + (int)MathF.Floor((height - usedSize) / LineHeight + Slack));
 
     /// <summary>Cuts off what doesn't fit into the box.</summary>

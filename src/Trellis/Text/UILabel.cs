@@ -131,7 +131,7 @@ public partial class UILabel : UIWidget
         set => SetAndLayOut(ref hasMarkup, value);
     }
 
-    /// <summary>Replaces <see cref="defaultLanguage"/> for this label.</summary>
+    /// <summary>The label's own language. Empty = <see cref="defaultLanguage"/>.</summary>
     [Authored]
     public string language
     {
@@ -202,8 +202,8 @@ public partial class UILabel : UIWidget
     public override void Redraw() => LayOut();
 
     /// <summary>
-    /// Takes the size that the text has without automatic line breaks. With <see cref="Overflow.GrowHeight"/> the text is wrapped again if
-    /// the label gets narrower later.
+    /// Takes the size that the text has without automatic line breaks. With <see cref="Overflow.Grow"/>, <see cref="overflowWidth"/> still
+    /// limits the width. With <see cref="Overflow.GrowHeight"/> the text is wrapped again if the label gets narrower later.
     /// </summary>
     public override void MakePixelPerfect() => TakeNaturalSize();
 

@@ -2,7 +2,7 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>Shows a whole texture, which can also be one that a camera draws into. Draws nothing without a texture.</summary>
+/// <summary>Shows a texture, which can also be one that a camera draws into. Draws nothing without a texture.</summary>
 public class UITexture : UIWidget
 {
     /// <summary>Pixels per layout unit when the widget takes the size of its texture.</summary>
@@ -38,7 +38,7 @@ public class UITexture : UIWidget
     }
 
     /// <summary>
-    /// Size of a round hole in the middle, as a share of width and height. 0 means no hole. Nothing is drawn in the hole, which saves time
+    /// Size of a round hole in the middle, as a share of width and height. 0 means no hole. Most of the hole is not drawn, which saves time
     /// for pictures that are transparent there.
     /// </summary>
     [Authored]

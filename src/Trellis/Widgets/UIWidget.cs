@@ -101,8 +101,8 @@ public class UIWidget : UiRect
     }
 
     /// <summary>
-    /// Keeps the proportions of the picture. With <see cref="AspectSource.BasedOnWidth"/> the height is calculated from the width, with
-    /// <see cref="AspectSource.BasedOnHeight"/> the width from the height.
+    /// How the size follows the proportions of the picture. With <see cref="AspectSource.BasedOnWidth"/> a new width also changes the
+    /// height, with <see cref="AspectSource.BasedOnHeight"/> a new height also changes the width.
     /// </summary>
     [Authored]
     public AspectSource aspectSource
