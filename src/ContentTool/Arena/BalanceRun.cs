@@ -103,7 +103,7 @@ public sealed class BalanceRun(int seed, int matchesPerPair, int level = 1)
         );
     }
 
-    /// <summary>Like FNV-1a, but over whole numbers instead of bytes. The hash codes of .NET differ in each run.</summary>
+    /// <summary>Like FNV-1a, but over whole numbers instead of bytes. The results of <c>System.HashCode</c> differ in each run.</summary>
     private static int HashCode(params ReadOnlySpan<int> values)
     {
         uint hash = 2166136261;

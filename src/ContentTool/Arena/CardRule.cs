@@ -14,8 +14,8 @@ public enum RulePlace
 }
 
 /// <summary>
-/// Plays one card or Herald by a simple rule: always at the same kind of place, and as soon as the player can pay it. The AI player plays
-/// the other cards. No card should win too many battles in this way.
+/// Plays one card or Herald by a simple rule: always at the same kind of place, and as soon as possible. The AI player plays the other
+/// cards. No card should win too many battles in this way.
 /// </summary>
 public sealed class CardRule(GameMain match, enumTeam team, int cardId, RulePlace where) : IHand
 {

@@ -10,7 +10,7 @@ public sealed record Contender(CardDeck Deck, enumDifficulty Difficulty, string 
     private const int FewestCreatures = 4;
 
     /// <summary>
-    /// Creates a player that plays by simple rules, beside the AI player or instead of it. null = there is no such player.
+    /// Creates the player (<see cref="IHand"/>) that plays beside the AI player or instead of it. null = there is no such player.
     /// </summary>
     public Func<GameMain, enumTeam, IHand>? Hand { get; init; }
 

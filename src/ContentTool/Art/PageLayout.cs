@@ -45,8 +45,8 @@ internal sealed class PageLayout
                 places[i] = page.Put(sizes[i].Width, sizes[i].Height);
                 height = Math.Max(height, places[i].Y + sizes[i].Height);
             }
-            // A multiple of 4 can be halved without a remainder. The height is at least half the width, because some graphics chips waste
-            // memory on long, narrow textures.
+            // A multiple of 4 can be halved twice without a remainder. The height is at least half the width, because some graphics chips
+            // waste memory on long, narrow textures.
             height = Math.Max((height + 3) / 4 * 4, width / 2);
             if (
                 height <= Largest

@@ -84,7 +84,7 @@ internal static class AbilityNeeds
 
     public static bool Knows(enumAbility kind) => Values.ContainsKey(kind);
 
-    /// <summary>Columns of the slot that have a value which this kind of ability ignores.</summary>
+    /// <summary>VALUE columns of the slot that are not 0 although this kind of ability ignores them.</summary>
     public static IEnumerable<string> Idle(Sheet.Row skill, int slot, enumAbility kind) =>
         "1234".Except(Of(kind).Needed + Of(kind).Further).Select(value => $"VALUE{slot}{value}").Where(column => skill.Int(column) != 0);
 

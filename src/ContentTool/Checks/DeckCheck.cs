@@ -3,7 +3,10 @@ using RuneClash.ContentTool.Tables;
 
 namespace RuneClash.ContentTool.Checks;
 
-/// <summary>Checks the decks in the tables: players must be able to build them, and AI players to play them.</summary>
+/// <summary>
+/// Checks the decks in the tables: players must be able to build them, and AI players to play them. Also checks that cards summon
+/// something.
+/// </summary>
 internal sealed class DeckCheck(ContentCheck check)
 {
     private readonly HashSet<string> missingTrees = [];

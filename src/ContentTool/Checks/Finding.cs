@@ -20,7 +20,7 @@ public sealed record Finding(string File, int Line, string Place, string Value, 
         );
     }
 
-    /// <summary>Begins with file:line, because editors and terminals can jump to such a place.</summary>
+    /// <summary>Begins with file:line if the line is known, because editors and terminals can jump to such a place.</summary>
     public override string ToString()
     {
         string where = Line > 0 ? $"{File}:{Line}" : File;

@@ -7,8 +7,7 @@ using RuneClash.ContentTool.Tables;
 namespace RuneClash.ContentTool.Checks;
 
 /// <summary>
-/// Checks the tables of goods, rewards and shops. For example, rewards must exist, each rank must need more points than the one before, and
-/// players must be able to reach everything.
+/// Checks the tables of goods, rewards and shops. For example, rewards must exist, and each rank must need more points than the one before.
 /// </summary>
 internal sealed class GoodsCheck(ContentCheck check)
 {
@@ -178,7 +177,7 @@ internal sealed class GoodsCheck(ContentCheck check)
 
     private void CheckRewards(string table, string prefix)
     {
-        // of the tables with rewards, only shop_package has columns that begin with a small letter
+        // of the tables in `GoodsRules.Rewards`, only shop_package has columns that begin with a small letter
         bool isProduct = char.IsLower(prefix[0]);
         string type = prefix + (isProduct ? "Type" : "TYPE");
         string value = prefix + (isProduct ? "Value" : "VALUE");

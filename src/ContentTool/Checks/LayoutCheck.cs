@@ -15,8 +15,9 @@ using Trellis;
 namespace RuneClash.ContentTool.Checks;
 
 /// <summary>
-/// Checks that the components, members, references, assets, sprites and text keys in layouts exist. The game's own reader reads the
-/// layouts. It finds their assets in a temporary folder, in which pictures, sounds and models are only empty files.
+/// Checks that the components, members, references, assets, sprites and text keys in layouts exist. Also checks the moving objects of
+/// boards, and the shakes of the camera. The game's own reader reads the layouts. It finds their assets in a temporary folder, in which
+/// pictures, sounds and models are only empty files.
 /// </summary>
 internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
 {
@@ -24,7 +25,7 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
     private static readonly object EngineLock = new();
 
     /// <summary>
-    /// Assets that are missing because of faults in their own files. Each entry is a name in quotation marks, or only its beginning:
+    /// Assets that are missing because of faults in other files. Each entry is a name in quotation marks, or only its beginning:
     /// <c>"sound/</c> stands for all sounds. Messages that contain an entry are ignored, because the layout is not at fault.
     /// </summary>
     private readonly List<string> failedAssets = check.KnowsSounds ? [] : ["\"sound/"];
@@ -306,8 +307,8 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
     }
 
     /// <summary>
-    /// Writes only the names of the sprites, which is all that layouts need. To find their places in the atlas, all pictures would have to
-    /// be drawn.
+    /// Writes only the names of the sprites, which is all that this check needs. To find their places in the atlas, all pictures would have
+    /// to be drawn.
     /// </summary>
     private static void WriteNames(Product atlas, Stream to) =>
         JsonSerializer.Serialize(

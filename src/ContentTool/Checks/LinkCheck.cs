@@ -51,7 +51,7 @@ internal sealed class LinkCheck(ContentCheck check)
     }
 
     /// <summary>
-    /// The types of cards that a column can name: Heralds, towers, or cards that can be in a hand. They follow from the names of the table
+    /// The types of cards that a column can name: only Heralds, only towers, or only other cards. They follow from the names of the table
     /// and the column. null if these names don't tell the type.
     /// </summary>
     private static enumCardType[]? AllowedIn(Reference reference) =>

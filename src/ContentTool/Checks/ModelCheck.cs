@@ -168,8 +168,9 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
     public static bool IsNode(string place) => Array.Exists(Nodes, name => name == place.TrimEnd([.. "0123456789"]));
 
     /// <summary>
-    /// Finds clips that nothing plays, for example because their name is misspelt. The clip <c>run.hop</c> replaces <c>run</c> for figures
-    /// that move by <c>hop</c>. Clips whose names begin with <c>attack_</c> may wait for a recipe that uses them.
+    /// Finds clips that nothing plays, and ways of moving without clips, for example because a name is misspelt. The clip <c>run.hop</c>
+    /// replaces <c>run</c> for figures that move by <c>hop</c>. Clips whose names begin with <c>attack_</c> may wait for a recipe that uses
+    /// them.
     /// </summary>
     private void CheckClips()
     {

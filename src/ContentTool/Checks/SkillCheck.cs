@@ -36,7 +36,7 @@ internal sealed class SkillCheck(ContentCheck check)
         .. check.Tables["skill_charge"].Rows.SelectMany(static charge => ChargeMotions.Select(column => charge[column])),
     ];
 
-    /// <summary>All string literals in the game's code. They include the actions that Heralds play in the lobby.</summary>
+    /// <summary>All string literals in the client's code. They include the actions that Heralds play in the lobby.</summary>
     private readonly HashSet<string> textsOfGame = [.. WindowList.ReadWords(typeof(SignalTableForGantry).Assembly)];
 
     public void Run()
@@ -190,7 +190,7 @@ internal sealed class SkillCheck(ContentCheck check)
 
     /// <summary>
     /// Checks that the sounds, effects and clips in a figure's recipe belong to actions that the figure has. Clips can also belong to
-    /// actions that the game's code names.
+    /// actions that the client's code names.
     /// </summary>
     private void CheckOwn(string model, HashSet<string> actions)
     {

@@ -10,8 +10,8 @@ using RuneClash.ContentTool.Views;
 namespace RuneClash.ContentTool.Checks;
 
 /// <summary>
-/// Checks the descriptions of sounds in <c>content/sounds/</c>, and that the clips exist which tables, signals and the recipes of figures
-/// name. <see cref="LayoutCheck"/> checks the clips of layouts.
+/// Checks the descriptions of sounds in <c>content/sounds/</c>, and that the clips exist which tables, signals, the recipes of figures and
+/// the game's code name. <see cref="LayoutCheck"/> checks the clips of layouts.
 /// </summary>
 internal sealed partial class SoundCheck(ContentCheck check, string contentFolder)
 {

@@ -6,7 +6,7 @@ using RuneClash.ContentTool.Tables;
 
 namespace RuneClash.ContentTool.Checks;
 
-/// <summary>Checks columns, cells and ids of the tables, and the references between them.</summary>
+/// <summary>Checks columns, cells and ids of the tables, and their references to rows, pictures and files.</summary>
 internal sealed partial class TableCheck(ContentCheck check)
 {
     public void Run()
@@ -57,7 +57,7 @@ internal sealed partial class TableCheck(ContentCheck check)
         return true;
     }
 
-    /// <summary>Checks that each row has a cell for each column, and that no column and no key appears twice.</summary>
+    /// <summary>Checks that each row has as many cells as there are columns, and that no column and no key appears twice.</summary>
     private void CheckShape(string file, string table)
     {
         Sheet sheet = check.Tables[table];
@@ -167,7 +167,7 @@ internal sealed partial class TableCheck(ContentCheck check)
     {
         Sheet sheet = check.Tables[reference.Table];
         Sheet target = check.Tables[reference.Target];
-        // Missing tables and misspelt columns have been reported.
+        // Missing tables and misspelt columns have been reported. Other columns can be left out.
         if (!sheet.Has(reference.Column) || !target.IsThere)
             return;
         HashSet<int> known = target

@@ -8,7 +8,9 @@ public sealed record Reference(string Table, string Column, string Target, bool 
 /// <summary>Rules for the tables. Add a table here when a new feature reads it.</summary>
 public static class TableRules
 {
-    /// <summary>The class that the rows of a table are read into. Its public fields and properties are the columns.</summary>
+    /// <summary>
+    /// The class that the rows of a table are read into. Each column has the name of a public field or property of this class.
+    /// </summary>
     public static readonly Dictionary<string, Type> Rows = new(GoodsRules.Rows)
     {
         ["card"] = typeof(CardProperty),
@@ -143,8 +145,8 @@ public static class TableRules
     ];
 
     /// <summary>
-    /// The smallest and the largest value that works in a column. WEEK in mode_timetable, for example, counts only to 4, so a row with 5
-    /// would never be used.
+    /// The smallest and the largest value that is allowed in a column. WEEK in mode_timetable, for example, counts only to 4, so a row with
+    /// 5 would never be used.
     /// </summary>
     public static readonly (string Table, string Column, double Least, double Most)[] Limits =
     [

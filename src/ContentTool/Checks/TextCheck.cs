@@ -6,7 +6,8 @@ using RuneClash.Media;
 namespace RuneClash.ContentTool.Checks;
 
 /// <summary>
-/// Checks that the text keys in tables have texts, that no key appears twice in a language, and that the placeholders in texts are valid.
+/// Checks the texts of the game. For example, the text keys in tables must have texts, no key may appear twice in a language, and the
+/// placeholders must be valid.
 /// </summary>
 internal sealed partial class TextCheck(ContentCheck check, string contentFolder)
 {

@@ -36,7 +36,7 @@ internal static class WindowList
         if (withoutLayout.Length > 0)
             yield return $"Windows that have no layout yet: {string.Join(", ", withoutLayout)}";
 
-        // Includes scenes, but only because they can use layouts. Whether anything uses a scene is not checked.
+        // Reads all layouts, because any of them can use others. Only those in `CheckedFolders` are checked themselves.
         Dictionary<string, string> files = Directory
             .GetFiles(layouts, "*.json", SearchOption.AllDirectories)
             .ToDictionary(

@@ -8,12 +8,12 @@ namespace RuneClash.ContentTool.Figurines;
 /// </summary>
 internal static class CoarseShell
 {
-    /// <summary>The largest distance of corners that become one, in units of the recipe.</summary>
+    /// <summary>The largest distance between a corner and the one that replaces it, in units of the recipe.</summary>
     private const float Close = 0.18f;
 
     /// <summary>
-    /// The smallest dot product of the normals of corners that become one. Corners on opposite sides of a thin part must stay apart, or the
-    /// part would vanish.
+    /// The smallest dot product of the directions <see cref="SolidCorner.Outwards"/> of a corner and the one that replaces it. Corners on
+    /// opposite sides of a thin part must stay apart, or the part would vanish.
     /// </summary>
     private const float Alike = 0.5f;
 

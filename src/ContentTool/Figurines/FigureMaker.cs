@@ -176,7 +176,7 @@ internal sealed class FigureMaker
             if (on.EndsWith('R'))
                 on = on[..^1] + "L";
         }
-        // without a body, the parts hang on the root
+        // if there is no body yet, the part hangs on the root
         int parent = on == "body" && figure.IndexOf("body") < 0 ? 0 : figure.Require(on);
         figure.Parts.Add(new Part(name, parent, at, turn));
         int index = figure.Parts.Count - 1;

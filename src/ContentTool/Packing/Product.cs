@@ -54,8 +54,7 @@ public interface IContentKind
 
     /// <summary>The hash that the build has calculated for a group of source files. See MarkRules in ContentTool.csproj.</summary>
     /// <param name="small">
-    /// Whether the option `--small` is set. Its products differ from the usual ones. The hash differs, too, so that all are made again when
-    /// the option changes.
+    /// Whether the products are made for the option `--small`. The hash differs then, so that they are made again when the option changes.
     /// </param>
     static string MarkOf(string sources, bool small = false) =>
         typeof(IContentKind).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().First(mark => mark.Key == sources).Value!

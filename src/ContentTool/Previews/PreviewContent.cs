@@ -6,7 +6,9 @@ using RuneClash.ContentTool.Tables;
 
 namespace RuneClash.ContentTool.Previews;
 
-/// <summary>The small battles that show what a card does: their scripts, and a table with their phases.</summary>
+/// <summary>
+/// The small battles that show what a card does, or how a board looks: their scripts, and a table with the phases for each card.
+/// </summary>
 public sealed class PreviewContent : IContentKind
 {
     private const string Source = "trees/previews.txt";

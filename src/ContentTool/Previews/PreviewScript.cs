@@ -4,7 +4,7 @@ using K.Logic.BT;
 namespace RuneClash.ContentTool.Previews;
 
 /// <summary>
-/// The steps of a card preview: which card is played when and where. Each script is one line of <c>content/trees/previews.txt</c>.
+/// The steps of a preview, for example which card is played when and where. Each script is one line of <c>content/trees/previews.txt</c>.
 /// </summary>
 internal sealed class PreviewScript
 {

@@ -4,14 +4,15 @@ namespace RuneClash.ContentTool.Tables;
 
 /// <summary>
 /// Authors write cards, Heralds and towers only at level 1. This class adds the rows of the higher levels. Each level adds 8 % of the value
-/// at level 1 to hit points, attack and the fixed amounts of skills, such as damage in hit points. This also holds for most units that a
-/// unit summons or turns into. Some other effects of spells last longer or become stronger, see <see cref="Measures"/>.
+/// at level 1 to hit points, attack and some fixed amounts of skills, such as damage in hit points (see <see cref="AmountOf"/>). This also
+/// holds for most units that a unit summons or turns into. Some other effects of spells last longer or become stronger, see
+/// <see cref="Measures"/>.
 /// </summary>
 public sealed class CardLevels
 {
     private const float GrowthPerLevel = 0.08f;
 
-    /// <summary>Kinds of abilities with a fixed amount, and which of their four values it is, from 1 to 4.</summary>
+    /// <summary>Which of the four values of these abilities grows with the level, from 1 to 4.</summary>
     private static readonly Dictionary<enumAbility, int> Amounts = new()
     {
         [enumAbility.FIXED_DAMAGE] = 1,

@@ -110,7 +110,7 @@ public sealed class Sheet
             }
         }
 
-        /// <summary>The cell as a whole number; 0 when it is empty, missing or no number.</summary>
+        /// <summary>The cell's value if it is a whole number, otherwise 0.</summary>
         public int Int(string column) => int.TryParse(this[column], CultureInfo.InvariantCulture, out int value) ? value : 0;
 
         public float Number(string column) => float.TryParse(this[column], CultureInfo.InvariantCulture, out float value) ? value : 0f;

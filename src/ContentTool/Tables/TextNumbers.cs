@@ -34,7 +34,8 @@ public sealed partial class TextNumbers(TableSet tables, ActionTimes? actions = 
     private static partial Regex Place();
 
     /// <param name="missing">
-    /// Called for each <c>{…}</c> that doesn't lead to a number, with its text, table, row and column. The text then keeps this <c>{…}</c>.
+    /// Called for each <c>{table.row.COLUMN}</c> that doesn't lead to a number, with its text, table, row and column. It then stays in the
+    /// text as it is.
     /// </param>
     public string Fill(
         string text,

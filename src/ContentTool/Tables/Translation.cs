@@ -35,7 +35,7 @@ public sealed partial class Translation
         new(language, [.. AreasOf(contentFolder, Source).All], AreasOf(contentFolder, language).All.ToDictionary());
 
     /// <summary>
-    /// The languages with missing texts, and the keys of these texts. Texts that are missing in all languages come first, as "all".
+    /// The languages with missing or outdated texts, and the keys of these texts. Keys that concern all languages come first, as "all".
     /// </summary>
     public static IEnumerable<(string Language, string[] Keys)> Gaps(string contentFolder)
     {

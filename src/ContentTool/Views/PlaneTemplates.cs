@@ -117,8 +117,8 @@ public sealed class PlaneTemplates : IContentKind
         };
 
     /// <summary>
-    /// The things round the board. <c>BoardOfViewer</c> turns them, so that both players see them at the same places. The list <c>life</c>
-    /// of a map contains them as [what, x, y, z, turn, size].
+    /// What moves round the board: the light of the candle, and the things in the list <c>life</c> of the map, each as [what, x, y, z,
+    /// turn, size]. <c>BoardOfViewer</c> turns them, so that both players see them at the same places.
     /// </summary>
     private static JsonArray RoundBoard(JsonElement map)
     {

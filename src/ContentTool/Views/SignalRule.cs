@@ -25,7 +25,8 @@ internal sealed class SignalRule(UnitLook look)
     private const int AtNode = 1;
     private const int FollowPosition = 2;
 
-    // the frames in which a unit lands on the board, hits, calls out, uses its skill, and falls to the ground
+    // the frames in which a unit lands on the board, hits (unless its signal names another frame), calls out, uses its skill, and falls to
+    // the ground
     private const int LandingFrame = 7;
     private const int BlowFrame = 8;
     private const int CallFrame = 4;
@@ -218,7 +219,9 @@ internal sealed class SignalRule(UnitLook look)
             Shake(action, frame, frame + 5, "blow");
     }
 
-    /// <summary>Adds what is seen and heard of a shot: its model, the flight, and the hit.</summary>
+    /// <summary>
+    /// Replaces the model of a shot by its template, which also has a glow and a streak. Adds the effect of the hit and the sounds.
+    /// </summary>
     private void CompleteShot(JsonObject shot)
     {
         string model = (string?)shot["prefabPathName"] ?? "";

@@ -116,7 +116,10 @@ internal static class StateRule
     public static bool Knows(enumAbility kind) =>
         kind == enumAbility.MOVE_SPEED_CHANGE || Signs.ContainsKey(kind) || TickSigns.ContainsKey(kind) || WithoutSign.Contains(kind);
 
-    /// <summary>Sets the name of each ability's track, and the size of effects on each unit.</summary>
+    /// <summary>
+    /// Names the tracks of the abilities that have a sign, and sets the size of effects on each unit. Keeps what the tables already
+    /// contain.
+    /// </summary>
     public static void AddTo(TableSet tables)
     {
         Sheet abilities = tables[Ability];

@@ -41,7 +41,7 @@ internal sealed class GroundPainter(Palette palette)
             if (half == 1)
                 canvas.RotateDegrees(180);
             // Layers give positions as columns and rows of their half. The field has 22 of each, and the rows end at the middle line.
-            // Beyond the other edges, layers can reach 3 squares.
+            // Beyond the other edges, the ground goes on for 2 squares.
             canvas.Translate(-MapText.HalfColumns, -MapText.HalfRows);
             canvas.ClipRect(new SKRect(-3, -3, 25, MapText.HalfRows + 0.02f), SKClipOperation.Intersect, false);
             PaintLayer(canvas, layer);

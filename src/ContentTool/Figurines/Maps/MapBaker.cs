@@ -5,8 +5,8 @@ using Gantry.Drawing;
 namespace RuneClash.ContentTool.Figurines.Maps;
 
 /// <summary>
-/// Makes the model of a map from the objects that don't move. Those on the field are joined into one mesh. The rim and the things round the
-/// field are another mesh, because `BoardOfViewer` turns them towards the player.
+/// Makes the model of a map: the ground, the table, and the objects that don't move. The objects on the field are joined into one mesh. The
+/// rim and the things round the field are another mesh, because `BoardOfViewer` turns them towards the player.
 /// </summary>
 internal sealed class MapBaker(FigureShelf shelf)
 {

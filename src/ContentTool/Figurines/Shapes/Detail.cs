@@ -1,6 +1,6 @@
 namespace RuneClash.ContentTool.Figurines.Shapes;
 
-/// <summary>How many faces shapes get. One recipe gives the full and the light mesh for battles, and the fine one for close-ups.</summary>
+/// <summary>How many faces shapes get. A recipe can give the full and the light mesh for battles, and the fine one for close-ups.</summary>
 /// <param name="Share">Factor on the number of sides.</param>
 internal readonly record struct Detail(float Share)
 {

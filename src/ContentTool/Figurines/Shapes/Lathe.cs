@@ -3,7 +3,7 @@ namespace RuneClash.ContentTool.Figurines.Shapes;
 /// <summary>A profile of [radius, height] points that is turned round the y axis.</summary>
 internal static class Lathe
 {
-    private const float SharpCorner = 0.87f; // in radians, 50 degrees
+    private const float SharpCorner = 0.87f; // in radians, about 50 degrees
 
     public static Solid Make(IEnumerable<Vec2> profile, int sides, float edge, bool isFine = false)
     {
@@ -65,7 +65,7 @@ internal static class Lathe
         return soft;
     }
 
-    /// <summary>Replaces the sharp outward corners of larger forms by narrow faces, which get a paler colour.</summary>
+    /// <summary>Replaces sharp outward corners of larger forms by narrow faces. Corners beside a short segment stay sharp.</summary>
     private static IEnumerable<(Vec2 Point, bool IsEdge)> CutCorners(List<Vec2> points, float edge)
     {
         if (points.Max(p => p.X) < 0.15f)

@@ -1,7 +1,8 @@
 namespace RuneClash.ContentTool.Figurines.Shapes;
 
 /// <summary>
-/// A board with any outline. Its thickness along z is <c>deep</c>, and its pale painted edges have the width <c>edge</c>.
+/// A board with any outline. Its thickness along z is <c>deep</c>. The width of its pale painted edges is <c>edge</c>, or less on a thin
+/// board.
 /// </summary>
 internal static class Plate
 {

@@ -7,7 +7,8 @@ namespace RuneClash.ContentTool.Figurines.Shapes;
 internal readonly record struct Face(int A, int B, int C, bool Edge);
 
 /// <summary>
-/// The points and faces of one shape, without colours and normals. Seen from outside, the corners of a face run counter-clockwise.
+/// The points and faces of one shape, without colours and normals. After <see cref="TurnOutwards"/>, the corners of a face run
+/// counter-clockwise, seen from outside.
 /// </summary>
 internal sealed class Solid
 {

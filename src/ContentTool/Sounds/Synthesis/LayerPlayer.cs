@@ -4,7 +4,7 @@ namespace RuneClash.ContentTool.Sounds;
 /// <param name="Start">In seconds.</param>
 /// <param name="Frequency">In Hz, for layers without a frequency of their own.</param>
 /// <param name="Pitch">Factor on the frequencies of tones and filters.</param>
-/// <param name="Long">Factor on times.</param>
+/// <param name="Long">Factor on times, except <see cref="Layer.Soft"/> and the envelopes of held notes.</param>
 /// <param name="Gain">In dB.</param>
 /// <param name="Hold">Seconds for which a note in a tune is held. null for sounds.</param>
 internal readonly record struct Call(double Start, double Frequency, double Pitch, double Long, double Gain, double? Hold);

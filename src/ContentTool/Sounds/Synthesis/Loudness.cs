@@ -3,7 +3,9 @@ namespace RuneClash.ContentTool.Sounds;
 /// <summary>Loudness as people hear it (ITU-R BS.1770).</summary>
 internal static class Loudness
 {
-    /// <summary>The loudness in dB of the loudest part that lasts <paramref name="seconds"/>.</summary>
+    /// <summary>
+    /// The loudness in dB of the loudest part that lasts <paramref name="seconds"/>. A shorter sound counts as if silence followed it.
+    /// </summary>
     /// <param name="right">Empty if there is only one channel, which then comes from both loudspeakers.</param>
     public static double OfLoudest(ReadOnlySpan<float> left, ReadOnlySpan<float> right, double seconds)
     {

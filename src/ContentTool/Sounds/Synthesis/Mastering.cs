@@ -1,12 +1,12 @@
 namespace RuneClash.ContentTool.Sounds;
 
 /// <summary>
-/// The last steps of every sound: it loses its rumble, gets the wanted loudness, and has no peak above −1.5 dB. Its ends are silent, unless
-/// it is a loop.
+/// The last steps of every sound: it loses its rumble, gets about the wanted loudness, and has no peak above −1.5 dB. Its ends are silent,
+/// unless it is a loop.
 /// </summary>
 internal static class Mastering
 {
-    /// <summary>Frequencies below this one, in hertz, are filtered out. Nobody hears them, but they move the loudspeakers.</summary>
+    /// <summary>A filter weakens frequencies below this one, in hertz. They are hardly heard, but move the loudspeakers.</summary>
     private const double Rumble = 25;
 
     /// <summary>The length in seconds of the loudest part, whose loudness is measured.</summary>
@@ -18,7 +18,7 @@ internal static class Mastering
     /// <summary>The level below which a sound counts as silent, relative to its peak: −55 dB.</summary>
     private const float Silence = 0.0018f;
 
-    /// <summary>Samples in which the end fades out.</summary>
+    /// <summary>Samples in which the end fades out. Very short sounds fade faster.</summary>
     private const int Fade = Strip.Rate / 50;
 
     /// <summary>Samples in which the start fades in.</summary>

@@ -23,7 +23,7 @@ internal static class RoomEcho
     {
         if (room.Share <= 0)
             return;
-        // For each delay line, the factor by which it weakens the sound. With these factors the echo fades by 60 dB in `room.Seconds`.
+        // For each delay line, the factor by which it weakens the sound. With these factors low tones fade by 60 dB in `room.Seconds`.
         float[] fades = [.. Delays.Select(delay => (float)PortableMath.Pow(10, -3 * delay / (Strip.Rate * Math.Max(room.Seconds, 0.01))))];
         double mean = fades.Average(fade => (double)fade);
         // Makes a long echo as loud as a short one.

@@ -15,7 +15,7 @@ internal static class StruckTone
     /// <summary>The number of samples that are calculated at once.</summary>
     private const int Lanes = 4;
 
-    /// <param name="seconds">The sound ends after this time, even if it has not faded yet.</param>
+    /// <param name="seconds">The maximum length. The sound ends then, even if it has not faded yet.</param>
     public static float[] Ring(Partial[] body, Layer layer, Call call, double seconds, SoundChance chance)
     {
         double decay = layer.Decay * call.Long;

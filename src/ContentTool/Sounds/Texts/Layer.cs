@@ -92,7 +92,7 @@ internal sealed class Layer
     /// <summary>The seconds in which a struck body fades by 60 dB.</summary>
     public double Decay { get; init; }
 
-    /// <summary>The seconds for which the mallet touches the body. The longer, the fewer high tones there are.</summary>
+    /// <summary>The seconds for which the mallet touches the body. The longer, the quieter are the high tones.</summary>
     public double Soft { get; init; }
 
     public Envelope? Envelope { get; init; }

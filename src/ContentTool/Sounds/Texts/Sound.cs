@@ -16,7 +16,7 @@ internal abstract class Sound
 
     public required Echo Room { get; init; }
 
-    /// <summary>Hash of everything that the sound is made from.</summary>
+    /// <summary>Hash of the texts that the sound is made from. Empty if a fault was found before.</summary>
     public required string Digest { get; init; }
 
     public virtual int Variants => 1;

@@ -5,7 +5,7 @@ using RuneClash.ContentTool.Checks;
 namespace RuneClash.ContentTool.Sounds;
 
 /// <summary>
-/// Reads single values and reports what is wrong with them. A wrong value doesn't stop it, so that one run can report several faults.
+/// Reads values and reports what is wrong with them. A wrong value doesn't stop it, so that one run can report several faults.
 /// </summary>
 /// <param name="Owner">What is read, for example a sound and the layer in it. Reports contain it.</param>
 /// <param name="Color">
@@ -48,7 +48,7 @@ internal sealed record TextPlace(string File, string Owner, string Color, string
         return usual;
     }
 
-    /// <summary>A list with <paramref name="fewest"/> to <paramref name="most"/> numbers.</summary>
+    /// <summary>Reads a list that must have <paramref name="fewest"/> to <paramref name="most"/> numbers.</summary>
     public double[] Numbers(DocNode node, int fewest, int most, double least = double.MinValue, double highest = double.MaxValue)
     {
         if (node.IsList && node.Items.Count >= fewest && node.Items.Count <= most)
