@@ -17,7 +17,7 @@ internal static partial class Program
 
     /// <summary>
     /// Time for which a server with `--with-clients` stays after its last client has left, so that a restarted game still finds it. When
-    /// such a server starts, it waits as long for the ports of one that is about to end.
+    /// such a server starts, it waits at most this long for the ports of one that is about to end.
     /// </summary>
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
     private static readonly TimeSpan Look = TimeSpan.FromSeconds(0.5);
@@ -80,8 +80,8 @@ internal static partial class Program
                 $"The home server can't listen on {settings.host}, ports {settings.httpPort} and {settings.tcpPort}: "
                     + $"{e.Message.TrimEnd('.')}. Other ports can be set in {Path.Combine(folder, HomeSettings.FileName)}."
             );
-            // If another home server used these accounts, `AccountsUnusable` would have been thrown. So a used port belongs to another
-            // program. A server that a game has started chooses other ports for its next start.
+            // If another home server used these accounts, `AccountsUnusable` would have been thrown. So something else uses the port. A
+            // server that a game has started chooses other ports for its next start.
             bool isPortUsed =
                 e is SocketException { SocketErrorCode: SocketError.AddressAlreadyInUse } || e.InnerException is AddressInUseException;
             if (endsWithClients && isPortUsed)

@@ -3,10 +3,9 @@ using System.Threading.Tasks;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Calls `tick` again and again, at intervals that `tick` itself decides.</summary>
+/// <summary>Calls `tick` whenever it has something to do.</summary>
 /// <param name="tick">
-/// Does the work that is due and returns the milliseconds until the next call, or <see cref="Timeout.Infinite"/> to wait for <see
-/// cref="Wake"/>.
+/// Does the work that is due. Returns the milliseconds until more is due, or <see cref="Timeout.Infinite"/> to wait for <see cref="Wake"/>.
 /// </param>
 public sealed class Ticker(Func<int> tick) : IAsyncDisposable
 {

@@ -2,9 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>
-/// The data of one player, as stored in the database. Fields that an older version did not store keep the initial values given here.
-/// </summary>
+/// <summary>The data of one player. Fields that are missing in the database begin with the initial values given here.</summary>
 public sealed class Account
 {
     /// <summary>The id with which clients sign in. Most other code uses `user.uid`.</summary>
@@ -30,7 +28,7 @@ public sealed class Account
     /// </summary>
     public EndedRun? endedRun;
 
-    /// <summary>Random cards from which the player builds his deck for the arena mode "sealed".</summary>
+    /// <summary>Random cards from which the player builds his deck for a sealed arena.</summary>
     public List<Card> modePool = [];
 
     public List<ContentProduce> progress = [];
@@ -52,7 +50,7 @@ public sealed class Account
     public List<Messages> mail = [];
     public long lastLetter;
 
-    /// <summary>Letters that the server has sent, see <see cref="Letters"/>. Each entry combines the letter's id with a day.</summary>
+    /// <summary>Letters that <see cref="Letters"/> has sent. Each entry combines the letter's id with a day or 0.</summary>
     public List<long> letters = [];
 
     /// <summary>Day on which the player last got a letter because his account had reached a certain age.</summary>
@@ -62,13 +60,15 @@ public sealed class Account
     public List<int> coupons = [];
 
     /// <summary>
-    /// Number of the deck chosen for the last match; -1 = none yet. In a friendly match it can differ from the current deck.
+    /// Number of the deck that the player last chose for a match; -1 = none yet. In a friendly match it can differ from the current deck.
     /// </summary>
     public int matchDeck = -1;
 
     public int lostInARow;
 
-    /// <summary>Percentage by which the Herald's mastery reduced the rank points lost in the last battle.</summary>
+    /// <summary>
+    /// Percentage by which the Herald's mastery reduced the rank points lost in the last battle. Friendly matches don't change it.
+    /// </summary>
     public int lossSoftened;
 
     public int arenasCleared;
@@ -97,22 +97,24 @@ public sealed class Account
     /// </summary>
     public long born;
 
-    /// <summary>Time of the last update of this account.</summary>
+    /// <summary>Time of the last <see cref="TimeGoesBy.Update"/> of this account.</summary>
     public long seen;
 
-    /// <summary>Latest time of any update of this account. It is later than <see cref="seen"/> when the clock was set back.</summary>
+    /// <summary>
+    /// Latest time of any <see cref="TimeGoesBy.Update"/> of this account. It is later than <see cref="seen"/> when the clock was set back.
+    /// </summary>
     public long latest;
 
-    /// <summary>Days on which the player was active.</summary>
+    /// <summary>Days on which the player was active. The oldest are removed, as in the three lists below.</summary>
     public List<long> days = [];
 
-    /// <summary>Days on which the player took a gift from <see cref="attendance"/>.</summary>
+    /// <summary>Days whose gift from <see cref="attendance"/> counts as taken.</summary>
     public List<long> gifts = [];
 
-    /// <summary>Days on which the player took a gift from <see cref="welcome"/>.</summary>
+    /// <summary>Days whose gift from <see cref="welcome"/> counts as taken.</summary>
     public List<long> welcomes = [];
 
-    /// <summary>Days on which the player took the free product of the daily shop.</summary>
+    /// <summary>Days whose free product of the daily shop counts as taken.</summary>
     public List<long> freebies = [];
 
     /// <summary>Daily shops of other days. They are used again when the clock returns to such a day.</summary>
@@ -162,7 +164,7 @@ public sealed class Account
     /// <summary>Id of the current team; 0 = none.</summary>
     public long teamId;
 
-    /// <summary>Id of the team that the player left last.</summary>
+    /// <summary>Id of the player's former team.</summary>
     public long leftTeam;
 
     public enumTeamJoinRejectReason leftTeamReason;
@@ -191,8 +193,8 @@ public sealed class Account
     public List<string> otherDevices = [];
 
     /// <summary>
-    /// Random ids of the last sign-ins. The server refuses a second sign-in with the same id, so nobody can record the message and send it
-    /// again. Only a sign-in whose session was not used yet can be repeated, because its reply may have been lost.
+    /// Random ids of the last sign-ins. The server refuses another sign-in with one of them, because somebody may have recorded the
+    /// message. Only a sign-in whose session was not used yet can be repeated, because its reply may have been lost.
     /// </summary>
     public List<string> signIns = [];
 

@@ -3,7 +3,9 @@ using K.NetworkPackets;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Writes the result of a battle into the accounts of its players, whether they are still connected or not.</summary>
+/// <summary>
+/// Writes the results of battles, except friendly matches, into the accounts of the players, whether they are still connected or not.
+/// </summary>
 public static class BattleResults
 {
     public static void Apply(AccountStore accounts, BattleRoom room, long now)

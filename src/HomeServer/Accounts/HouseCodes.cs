@@ -47,7 +47,8 @@ public sealed class HouseCodes
     }
 
     /// <summary>
-    /// Removes spaces and separators, and turns lower-case and full-width letters, as from a Japanese keyboard, into plain capitals.
+    /// Returns only the letters A to Z and the digits of a code, the letters as capitals. Full-width characters, as from a Japanese
+    /// keyboard, count as plain ones.
     /// </summary>
     internal static string Clean(string code) => string.Concat(Spelling.Plain(code).Where(char.IsAsciiLetterOrDigit)).ToUpperInvariant();
 }

@@ -39,7 +39,7 @@ internal static class Letters
         }
     }
 
-    /// <summary>Sends a consolation after a certain number of defeats in a row.</summary>
+    /// <summary>Sends the letter for the player's number of defeats in a row, if there is one. Each letter can come once a day.</summary>
     public static void Comfort(Account account, long now)
     {
         LetterProperty? consolation = Array.Find(

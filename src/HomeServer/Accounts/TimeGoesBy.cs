@@ -8,7 +8,7 @@ namespace RuneClash.HomeServer;
 /// </summary>
 public static class TimeGoesBy
 {
-    /// <summary>Days for which an expired letter stays stored, in case the clock was wrong.</summary>
+    /// <summary>An expired letter stays stored for at least this number of days, in case the clock was wrong.</summary>
     private const int LettersKept = 400;
 
     /// <summary>
@@ -109,8 +109,8 @@ public static class TimeGoesBy
     }
 
     /// <summary>
-    /// Lets counters continue from now after the clock has gone back. Otherwise they would stand still until the clock reaches their stored
-    /// time again.
+    /// After the clock has gone back, the times of counters and daily limits may lie in the future. Sets them to now, because otherwise
+    /// counters would refill too late, and limits would end too late.
     /// </summary>
     private static void WaitFromNow(Account account, long now)
     {
@@ -145,7 +145,7 @@ public static class TimeGoesBy
         GiftCalendars.TurnToDay(account, now);
     }
 
-    /// <summary>The last day before today on which the player was active; 0 = there is none.</summary>
+    /// <summary>The last day before today on which the player was active; 0 = none is known.</summary>
     private static long LastDayBefore(Account account, long today)
     {
         List<long> earlier = account.days.FindAll(day => day < today);

@@ -189,7 +189,7 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
     }
 
     /// <returns>
-    /// `Text` is null when the message was encrypted with an unknown key. `Key` is the key for the reply; null =
+    /// `Text` is null when the message can't be decrypted. `Key` is the key for the reply; null =
     /// <see cref="K.AESCipher.PROMISED_PASSWORD"/>.
     /// </returns>
     private (string? Text, byte[]? Key) Open(byte[] frame, long uid)

@@ -13,7 +13,7 @@ internal static class HouseCertificate
 {
     private const string FileName = "home-server.key";
 
-    /// <summary>Start and end of validity. Clients check neither, because the clock of a home computer may be wrong.</summary>
+    /// <summary>Start and end of validity. Clients don't check them, only the fingerprint.</summary>
     private static readonly DateTimeOffset Begin = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
     private static readonly DateTimeOffset End = new(2999, 1, 1, 0, 0, 0, TimeSpan.Zero);
 

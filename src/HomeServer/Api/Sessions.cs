@@ -45,9 +45,10 @@ public sealed class Sessions
 
         public bool IsUsed => newest > 0;
 
-        /// <returns>The reply, if the same request was already carried out; otherwise null.</returns>
+        /// <returns>The reply, if the last request has arrived again; null for a new request.</returns>
         /// <exception cref="Refusal">
-        /// The key is not higher than the last one, so this may be a recorded request that somebody sends again, perhaps with changes.
+        /// Any other request whose key is not higher than the last one. Somebody may have recorded it and now sends it again, perhaps with
+        /// changes.
         /// </exception>
         public string? Look(float key, string request)
         {

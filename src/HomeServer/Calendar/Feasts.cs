@@ -45,7 +45,7 @@ internal static class Feasts
     /// <summary>Value of the running event of that type; 0 = there is none.</summary>
     public static int ValueOf(int kind, long now) => At(now).FirstOrDefault(feast => feast.Row.EVENT_TYPE == kind).Row?.EVENT_VALUE ?? 0;
 
-    /// <summary>Shop products that are sold only while an event runs.</summary>
+    /// <summary>Returns the shop products of the events that run now.</summary>
     public static SpotGoods[] Offers(long now) =>
         [
             .. At(now)

@@ -24,7 +24,7 @@ internal static class GiftCalendars
 
     private const long Lasting = LongAway * Days.Seconds;
 
-    /// <summary>Updates both calendars at the beginning of a day, and whether a gift can be taken from them.</summary>
+    /// <summary>Updates both calendars for a new day, and whether a gift can be taken from them.</summary>
     public static void TurnToDay(Account account, long now)
     {
         long today = Days.Of(now);
@@ -46,9 +46,9 @@ internal static class GiftCalendars
     }
 
     /// <summary>
-    /// Whether a gift can be taken today. A player gets one for each day up to today on which he was active. Gifts that he took while the
-    /// server's clock was ahead count, too, so he waits longer for the next one. `account.days` contains only the last days, so gifts from
-    /// before them are ignored.
+    /// Whether a gift can be taken today. A player gets at most one for each day up to today on which he was active. Gifts that he took
+    /// while the server's clock was ahead count, too, so he waits longer for the next one. `account.days` contains only the last days, so
+    /// gifts from before them are ignored.
     /// </summary>
     public static bool IsDue(Account account, List<long> taken, long today) =>
         !taken.Contains(today) && taken.Count(day => day >= account.days.Min()) < account.days.Count(day => day <= today);

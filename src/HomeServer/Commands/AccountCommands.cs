@@ -113,7 +113,7 @@ public static class AccountCommands
         };
     }
 
-    /// <summary>The data of a player that others may see.</summary>
+    /// <summary>The part of a player's <see cref="User"/> record that others may see.</summary>
     private static User Face(Account shown)
     {
         User user = shown.user;
@@ -198,7 +198,7 @@ public static class AccountCommands
         return reply;
     }
 
-    /// <summary>The session that this sign-in has opened. Null if it has ended or a request has already used it.</summary>
+    /// <summary>The session that this sign-in has opened. Null if there is none, or if a request has already used it.</summary>
     private static Sessions.Session? FindUnused(Call call, Account account, string signIn) =>
         call.Api.Sessions.Find(account.user.uid) is { IsUsed: false } session && session.SignIn == signIn ? session : null;
 

@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Gives the gifts of the two calendars, see <see cref="GiftCalendars"/>.</summary>
+/// <summary>Commands for the two gift calendars, see <see cref="GiftCalendars"/>.</summary>
 [Commands]
 public static class AttendanceCommands
 {

@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>The reply to a sign-in, with the whole state of the player.</summary>
+/// <summary>The reply to a sign-in, with the state of the player.</summary>
 internal static class LoginReply
 {
     public static LoginResponse Of(Account account, Call call, long previousLogin)

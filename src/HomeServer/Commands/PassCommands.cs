@@ -41,8 +41,8 @@ public static class PassCommands
     }
 
     /// <summary>
-    /// Sells pass points in portions of <c>rewardCount</c>. The player can buy them while he has fewer points than the season's limit, so
-    /// the last portion may exceed it.
+    /// Sells pass points in portions of <c>rewardCount</c>. A player who has bought the pass can buy them while he has fewer points than
+    /// the season's limit, so the last portion may exceed it.
     /// </summary>
     public static Response BuyPoints(Call call, LumenPassBuyPointRequest request)
     {

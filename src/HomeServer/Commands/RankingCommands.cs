@@ -2,7 +2,9 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Rankings of the current season and the last one, and of the victories with each Herald.</summary>
+/// <summary>
+/// Rankings of the current season and the last one, and of the victories with each Herald. Also gives the rewards after a season.
+/// </summary>
 [Commands]
 public static class RankingCommands
 {

@@ -105,7 +105,7 @@ public static class ShopCommands
         return bag.Tell(new ShopDailyBuyResponse { shopDaily = place }, bag.Add(place.rewardType, place.rewardId, place.rewardAmount));
     }
 
-    /// <summary>Replaces today's products at once. The price rises each time.</summary>
+    /// <summary>Replaces the cards among today's products. Each time on the same day costs more.</summary>
     public static Response ResetDaily(Call call, ShopDailyResetRequest request)
     {
         Account account = call.Account;

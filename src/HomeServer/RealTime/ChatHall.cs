@@ -8,8 +8,9 @@ using ChatFriend = K.ChatPackets.Friend;
 namespace RuneClash.HomeServer;
 
 /// <summary>
-/// The chat server. It tells players which friends and team members are online or in a battle, and passes on messages. Clients write the
-/// texts themselves, including match invitations and notices about the team. The server drops those that the sender has no right to send.
+/// The chat server. It tells players which friends and team members are online or in a battle, and passes on messages. Clients write almost
+/// all texts themselves, including match invitations and notices about the team. The server drops those that the sender has no right to
+/// send.
 /// </summary>
 public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
 {
@@ -144,7 +145,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
         }
     }
 
-    /// <summary>Tells the members of a team that a player has joined, and sends him their status and the messages so far.</summary>
+    /// <summary>Tells the members of a team that a player has joined, and sends him their status and the last messages.</summary>
     public void Joined(TeamState team, long uid) =>
         accounts.Then(() =>
         {

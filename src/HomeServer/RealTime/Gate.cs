@@ -33,8 +33,8 @@ public sealed class Gate(
     private const int MostLines = 2000;
 
     /// <summary>
-    /// For each address, the highest number of connections whose player the server doesn't know yet. Each running game keeps one such
-    /// connection open, so that the server doesn't end.
+    /// For each IPv4 address or IPv6 network, the highest number of connections whose player the server doesn't know yet. Each running game
+    /// keeps one such connection open, so that the server doesn't end.
     /// </summary>
     private const int MostStrangers = 200;
 

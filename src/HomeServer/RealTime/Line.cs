@@ -175,7 +175,7 @@ public sealed class Line(TcpClient client, Stream stream, Sessions sessions)
         catch (Exception e)
             when (e is IOException or SocketException or CryptographicException or OperationCanceledException or ObjectDisposedException)
         {
-            // the connection has ended, a record came too late, or the client sent something else than records
+            // the connection has ended, a record came too late, or the client sent invalid data
         }
         catch (Exception e)
         {

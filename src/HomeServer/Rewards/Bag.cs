@@ -237,7 +237,7 @@ public sealed class Bag(Account account, long now)
             Replace(reward, reward.amount - kept, Growth.GoldFor(row.CARD_RARITY));
     }
 
-    /// <summary>Gives a Herald the new skin if he wears his default one. A skin that the player has chosen stays.</summary>
+    /// <summary>Gives a Herald the new skin if he wears his default one. Any other skin stays.</summary>
     private void PutOn(Skin costume)
     {
         if (

@@ -20,7 +20,7 @@ internal static class Sql
         command.ExecuteNonQuery();
     }
 
-    /// <returns>0 when the query has no result.</returns>
+    /// <returns>0 when there is no row, or when the value is NULL.</returns>
     public static long Number(this SqliteConnection file, string sql, params ReadOnlySpan<(string Name, object Value)> values)
     {
         using SqliteCommand command = file.MakeCommand(sql, values);

@@ -4,7 +4,7 @@ using K.Shop;
 namespace RuneClash.HomeServer;
 
 /// <summary>
-/// The server's tables: prices, rewards, the release of Heralds, and forbidden words. They are loaded after the tables of the battle logic.
+/// The server's tables, for example prices, rewards and forbidden words. They are loaded after the tables of the battle logic.
 /// </summary>
 public static class ServerTables
 {

@@ -78,7 +78,9 @@ internal static class TeamCalls
         return team;
     }
 
-    /// <summary>Width of a text as input fields count it. Characters beyond Latin-1 count twice.</summary>
+    /// <summary>
+    /// Width of a text as input fields count it. Characters beyond Latin-1 count twice, those above U+FFFF (most emoji) four times.
+    /// </summary>
     public static int WidthOf(string text) => text.Sum(static letter => letter > 0xff ? 2 : 1);
 
     /// <summary>Adds a player to the team, and removes all his join requests.</summary>
@@ -133,9 +135,7 @@ internal static class TeamCalls
         return account.leftTeamTime > 0 && now < account.leftTeamTime + wait;
     }
 
-    /// <summary>
-    /// Refuses the command if the player can't join the team now: he has a team, this one is full, or his highest rank is too low.
-    /// </summary>
+    /// <summary>Refuses the command if the player has a team, this one is full, or his highest rank is too low.</summary>
     public static void CheckDoor(this Call call, TeamState team)
     {
         if (FindOwn(call, call.Account) != null)

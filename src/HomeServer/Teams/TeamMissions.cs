@@ -3,8 +3,8 @@ using K.HTTP;
 namespace RuneClash.HomeServer;
 
 /// <summary>
-/// The team missions. Each week the members of a team work on one together. If they reach enough points, all who contributed get a reward,
-/// which depends on the points.
+/// The team missions. Each week the members of a team work on one together. If they reach enough points, all members who contributed get a
+/// reward, which depends on the points.
 /// </summary>
 internal static class TeamMissions
 {
@@ -39,7 +39,7 @@ internal static class TeamMissions
         if (!isBack)
             team.team.members.ForEach(member => MailReward(accounts, team, member.uid, now));
         else
-            // The clock was ahead before, and rewards for this week or later ones were mailed too early. Take them back. They can be earned
+            // The clock has gone back, so rewards for this week or later ones were mailed too early. Take them back. They can be earned
             // when these weeks are over.
             team.rewarded.RemoveAll(paid => paid.week >= week && paid.letter > 0 && TakeBack(accounts, paid));
         team.missions.RemoveAll(past => past.mission.seasonId == week || past.mission.seasonId == old.seasonId);

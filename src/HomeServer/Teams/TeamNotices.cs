@@ -1,7 +1,7 @@
 namespace RuneClash.HomeServer;
 
 /// <summary>
-/// When a player changes something in his team, his client posts a notice in the team's chat. This class checks that the notice is true.
+/// Clients post notices in the chat of a team, for example when a member has joined. This class checks whether a notice can be true.
 /// </summary>
 internal static class TeamNotices
 {
@@ -13,7 +13,8 @@ internal static class TeamNotices
         {
             "TEAM_MSG_CHAT_NOTICE_JOIN" => IsMember(accounts, team, first),
             "TEAM_MSG_CHAT_NOTICE_LEAVE" => first == speaker.user.nick && team.Find(speaker.user.uid) == null,
-            // it can't be found out any more whether `second` was a member until now, so only the length is limited
+            // it can't be found out any more whether `second` was a member until now, so all short names are accepted, except those of
+            // members
             "TXT_TEAM_KICED" => first == speaker.user.nick
                 && second.Length <= LongestName
                 && !IsMember(accounts, team, second)

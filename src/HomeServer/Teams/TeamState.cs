@@ -5,12 +5,14 @@ namespace RuneClash.HomeServer;
 /// <summary>The data of a team as stored in the database, except its chat.</summary>
 public sealed class TeamState
 {
-    /// <summary>The team as clients get it. The data of its members is updated before it is sent.</summary>
+    /// <summary>
+    /// The team in the form that clients get. Only the copy that is sent contains the current names and ranks of the members.
+    /// </summary>
     public Team team = new();
 
     public TeamMission mission = new();
 
-    /// <summary>Missions of the last weeks.</summary>
+    /// <summary>The team's last missions before the current one.</summary>
     public List<PastMission> missions = [];
 
     /// <summary>Rewards that members have received for missions.</summary>
@@ -20,7 +22,7 @@ public sealed class TeamState
     public List<CardExchange> exchanges = [];
     public TeamCardShopGroup shop = new();
 
-    /// <summary>User ids of the players who can join without a request.</summary>
+    /// <summary>User ids of invited players. They can join without a request, even if the team isn't public.</summary>
     public List<long> invited = [];
 
     /// <summary>Keys of invitation links, the newest last. Each lets one player join.</summary>
@@ -33,7 +35,7 @@ public sealed class TeamState
     public bool IsGrade(long uid, params int[] clearances) => Find(uid) is { } member && clearances.Contains(member.clearance);
 }
 
-/// <summary>The mission of an earlier week, with what each member has contributed.</summary>
+/// <summary>A former mission of the team, with what each member has contributed.</summary>
 public sealed class PastMission
 {
     public TeamMission mission = new();

@@ -3,7 +3,7 @@ using K.Shop;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>What members can do with their team and with each other. Most of it needs a certain grade.</summary>
+/// <summary>Managing a team and its members, and inviting others. Some of it needs a certain grade.</summary>
 [Commands]
 public static class MemberCommands
 {
@@ -76,7 +76,7 @@ public static class MemberCommands
     public static Response OwnGrade(Call call, TeamMyClearanceRequest request) =>
         new TeamMyClearanceResponse { clearance = call.Team().Find(call.Account.user.uid)!.clearance };
 
-    /// <summary>Invites a friend, who can then join even if the team is closed.</summary>
+    /// <summary>Invites a friend. For him the team then counts as public.</summary>
     public static Response Invite(Call call, TeamInviteRequest request)
     {
         TeamState team = call.Team();

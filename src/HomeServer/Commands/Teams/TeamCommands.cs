@@ -91,7 +91,7 @@ public static class TeamCommands
     }
 
     /// <summary>
-    /// Adds the player to a team. Closed teams accept only players who were invited or who send the token of an invitation link.
+    /// Adds the player to a team at once. For a closed team, he must have been invited or send the token of an invitation link.
     /// </summary>
     public static Response Join(Call call, TeamJoinRequest request)
     {

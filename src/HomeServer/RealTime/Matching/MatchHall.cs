@@ -5,8 +5,8 @@ using K.NetworkPackets;
 namespace RuneClash.HomeServer;
 
 /// <summary>
-/// The players who wait for a battle. Two who want the same kind of battle are matched, and a player who waits too long gets an AI
-/// opponent.
+/// The players who wait for a battle. Two who want the same kind of battle are matched. A player who waits too long gets an AI opponent,
+/// except in a friendly match.
 /// </summary>
 public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessions, ChatHall chat, float opponentWait, Func<long> clock)
     : IRole

@@ -26,8 +26,8 @@ public sealed partial class BattleRoom
     private bool isTold;
 
     /// <summary>
-    /// Somebody waits for the server's own copy of the battle: a player for the AI opponent's cards or for the result, or a spectator, who
-    /// gets the replay only if he is still connected when the server has the result.
+    /// Somebody may be waiting for the server's own copy of the battle: a player for the AI opponent's cards or for the result, or a
+    /// spectator for the replay. He gets it only if he is still connected when the server has the result.
     /// </summary>
     public bool IsAwaited => setup.Computer != null || watchers.Count > 0 || Array.Exists(seats, static seat => seat.Report != null);
 
@@ -47,7 +47,10 @@ public sealed partial class BattleRoom
 
     public Deeds? DeedsOf(long uid) => referee?.DeedsOf(uid);
 
-    /// <summary>Continues the server's own copy of the battle up to now. It is called on background threads, one call at a time.</summary>
+    /// <summary>
+    /// Continues the server's own copy of the battle up to now, or tries again to store its result. It is called on background threads, one
+    /// call at a time.
+    /// </summary>
     public void Follow()
     {
         if (phase == Phase.Over && !isStored)

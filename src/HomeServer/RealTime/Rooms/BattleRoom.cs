@@ -34,8 +34,8 @@ public sealed partial class BattleRoom : IRole
     private const int ReadyWithin = 60_000;
 
     /// <summary>
-    /// Number of commands in the first record for a spectator or a player who comes back. More might not fit into one record, so the others
-    /// follow one by one.
+    /// Maximum number of commands in the first record for a spectator or a player who comes back. More might not fit into one record, so
+    /// the others follow one by one.
     /// </summary>
     private const int CommandsAtOnce = 150;
 
@@ -107,7 +107,7 @@ public sealed partial class BattleRoom : IRole
     /// <summary>Milliseconds since the players were matched.</summary>
     public long Age => clock() - opened;
 
-    /// <summary>Raised once, when the battle's clock starts.</summary>
+    /// <summary>Raised when the battle's clock starts.</summary>
     public event Action<BattleRoom>? Began;
 
     /// <summary>Raised when the battle has a result or is cancelled. Raised again when the result could not be stored.</summary>
@@ -301,7 +301,8 @@ public sealed partial class BattleRoom : IRole
     }
 
     /// <summary>
-    /// Whether the room can be closed: the result is stored, or storing it was given up, and nobody has to see the end any more.
+    /// Whether the room can be closed: the result is stored, or storing it was given up, and the room need not wait for slower clients any
+    /// more.
     /// </summary>
     private bool IsFinished(long now)
     {
@@ -360,7 +361,9 @@ public sealed partial class BattleRoom : IRole
         Array.Exists(seats, static seat => seat.StaysAway)
         && Array.Exists(seats, static seat => seat is { HasJoined: true, IsComputer: false });
 
-    /// <summary>Enters the next phase if nobody has to be waited for. Missing players can come back into the running battle.</summary>
+    /// <summary>
+    /// Ends the loading or the introduction if nobody who is there has to be waited for. Does nothing if all players are missing.
+    /// </summary>
     private void GoOnWithout()
     {
         if (phase is not (Phase.Loading or Phase.Intro) || Array.TrueForAll(seats, static seat => seat.IsMissing || seat.IsComputer))

@@ -68,7 +68,7 @@ public sealed class Battles : IDisposable
         return null;
     }
 
-    /// <summary>Any battle that may be watched and in which a Herald of one of these colours fights.</summary>
+    /// <summary>Any running battle in which a Herald of one of these colours fights. Battles of the trial are left out.</summary>
     /// <param name="except">User id of the spectator, whose own battles don't count.</param>
     public BattleRoom? FindToWatch(enumCardColor colors, long except)
     {

@@ -7,7 +7,7 @@ namespace RuneClash.HomeServer;
 internal sealed class RecentState(GameMain match, GameUser player)
 {
     /// <summary>
-    /// Anything that the player could do at most this many frames ago is still allowed, even if his client says that he saw a later frame.
+    /// Lowest number of frames that the server assumes between a player's action and its effect, even if his client reports fewer.
     /// </summary>
     private const int OnTheWay = 2 * GameConfig.FramesPerSecond;
 
@@ -28,7 +28,7 @@ internal sealed class RecentState(GameMain match, GameUser player)
     /// <summary>Indexes of the areas in which the player can't drop cards, with the frame in which each was first recorded.</summary>
     private readonly Dictionary<int, int> closed = [];
 
-    /// <summary>Last frame in which he could use his Herald's skill.</summary>
+    /// <summary>Last frame in which he could pay for his Herald's skill.</summary>
     private int skillUntil = -LongestSilence;
 
     /// <summary>Records the current state every few frames. Called before each frame.</summary>

@@ -39,7 +39,7 @@ public sealed class Seat(PlayerList.Player player, string gameKey)
     /// </summary>
     public bool IsMissing => Line == null || IsSilent(Line);
 
-    /// <summary>The connection on which the player was told of this battle.</summary>
+    /// <summary>The connection on which the player was told of this battle. null for AI players and in the trial.</summary>
     public Line? MatchLine { get; set; }
 
     /// <summary>

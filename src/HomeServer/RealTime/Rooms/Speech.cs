@@ -20,7 +20,7 @@ public sealed class Speech
         GameConfigData config = DB.Instance.ConfigData;
         while (said.TryPeek(out long first) && now - first > config.EMOTICON_USE_CHECK_TIME * 1000L)
             said.Dequeue();
-        // allow twice the client's limit, because delayed emoticons can arrive close together
+        // allow twice the limit of a player's client, because delayed emoticons can arrive close together
         if (said.Count >= 2 * config.EMOTICON_USE_LIMIT || count >= Most || DB.Instance.FindEmoticonProperty(word.emoticonId) == null)
             return false;
         said.Enqueue(now);
