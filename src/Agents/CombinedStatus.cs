@@ -4,8 +4,8 @@ namespace HalyardAI.Feature;
 
 /// <summary>
 /// The state of a match for the model server, a program that chooses actions with an AI model (see <see cref="Halyard"/>). The JSON text
-/// contains the fields in this order, but not the two properties. The cells in these are sent separately, in a shorter form (see
-/// <see cref="FilterRLE"/>).
+/// contains the fields in this order, without those that are null. It doesn't contain the two properties. The cells in these are sent
+/// separately, in a shorter form (see <see cref="FilterRLE"/>).
 /// </summary>
 public sealed class CombinedStatus
 {

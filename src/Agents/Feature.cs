@@ -4,7 +4,7 @@ using K.NetworkPackets;
 namespace HalyardAI.Feature;
 
 /// <summary>
-/// Fills the <see cref="CombinedStatus"/>, which is sent to another program with an AI model (see <see cref="Halyard"/>). The values come
+/// Fills the <see cref="CombinedStatus"/>, which is sent to another program with an AI model (see <see cref="Halyard"/>). Most values come
 /// from <see cref="Observations"/>. There the players are called "my" and "enemy", but in the result blue and red.
 /// </summary>
 public sealed class Feature(string gameId, bool applyHeuristicSkillFilter)

@@ -3,8 +3,8 @@ namespace HalyardAI.Feature;
 /// <summary>
 /// Shortens the lists of cells in <see cref="DragablePositions"/> for the model server, the program that chooses the actions. A cell is a
 /// square of the board. Each list becomes a bit mask with <see cref="MAP_SIZE"/> bits, in which the bits of its cells are set. The masks
-/// are joined, and the result contains the lengths of the runs of equal bits. The first run is of set bits, and its length can be 0. The
-/// cells of each list must be in ascending order.
+/// are joined, and the result contains the lengths of the runs of equal bits. The first run is of set bits, the last one of clear bits.
+/// Both can have the length 0. The cells of each list must be in ascending order.
 /// </summary>
 public static class FilterRLE
 {

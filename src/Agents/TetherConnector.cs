@@ -27,7 +27,9 @@ public sealed class TetherConnector
     /// <summary>An answer consists of a few numbers, so longer messages are refused.</summary>
     private const int MaxAnswerBytes = 64 * 1024;
 
-    /// <summary>Largest number of requests that can wait for an answer at the same time. Further ones are not sent.</summary>
+    /// <summary>
+    /// Largest number of requests of <see cref="QueryModelAsync"/> that can wait for an answer at the same time. Further ones are not sent.
+    /// </summary>
     private const int MaxRequestsInFlight = 4;
 
     private int requestsInFlight;

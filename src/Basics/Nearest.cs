@@ -19,7 +19,7 @@ public static class Nearest
         return best == null ? "" : $"; did you mean '{best}'?";
     }
 
-    /// <summary>Number of letters that have to be changed, added, removed or swapped with their neighbour.</summary>
+    /// <summary>Number of letters that have to be changed, added, removed or swapped with their neighbour. Ignores case.</summary>
     private static int Distance(string a, string b)
     {
         int[] before = new int[b.Length + 1];

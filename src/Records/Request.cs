@@ -25,7 +25,8 @@ public abstract partial class Request
     public int GetCommandEnumToInt() => (int)commandEnum;
 
     /// <summary>
-    /// Fills in the data of the player. Only the client implements this; the server leaves the fields as it has received them.
+    /// Fills in the ids of player and session, and the version of the game. Only the client implements this; the server leaves the fields
+    /// as it has received them.
     /// </summary>
     partial void Identify();
 }

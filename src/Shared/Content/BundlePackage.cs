@@ -8,7 +8,10 @@ public enum BundleCompressEnum
     LZ4 = 3,
 }
 
-/// <summary>The list of all bundles (<see cref="ContentBundle"/>) in one version of the content.</summary>
+/// <summary>
+/// A version of the content, with the list of its bundles (<see cref="ContentBundle"/>). If all content was installed with the game, the
+/// client's list is empty.
+/// </summary>
 public sealed class BundlePackage
 {
     public int compressType;

@@ -5,7 +5,7 @@ using K.Logic;
 namespace RuneClash.Shared;
 
 /// <summary>
-/// Collects the messages of the battle logic, and raises <see cref="Written"/> for each. Battles can write to it from several threads.
+/// Collects messages of the battle logic, and raises <see cref="Written"/> for each of them. Battles can write to it from several threads.
 /// </summary>
 public sealed class LineLog : IDebugLog
 {

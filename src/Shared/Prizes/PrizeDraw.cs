@@ -3,10 +3,10 @@ using Random = System.Random;
 
 namespace RuneClash.Shared;
 
-/// <summary>Opens boxes and packages, until only goods are left that an account can hold.</summary>
+/// <summary>Opens boxes and packages, including the boxes inside packages.</summary>
 public sealed class PrizeDraw(RewardTables tables, Random random)
 {
-    /// <summary>Tables give chances in ten-thousandths.</summary>
+    /// <summary>`BONUS_RATIO` is given in ten-thousandths.</summary>
     private const int Certain = 10000;
 
     /// <summary>The cards that boxes can contain, by rarity and rank.</summary>

@@ -46,7 +46,8 @@ public sealed partial class HomeSettings
         };
 
     /// <summary>
-    /// An IP address with a typing error must not count as a host name, because with a host name the server listens on all addresses.
+    /// Returns false for names such as 192.168.1.300, because they are IP addresses with a typing error. With a host name, the server would
+    /// listen on all addresses.
     /// </summary>
     private static bool IsHost(string host) =>
         IPAddress.TryParse(host, out _)
@@ -57,7 +58,7 @@ public sealed partial class HomeSettings
     /// <summary>An empty key is valid, because a new one is then created.</summary>
     private static bool IsKey(string key) => key.Length == 0 || (key.Length == KeyDigits && key.All(char.IsAsciiHexDigit));
 
-    /// <summary>Compares numbers as float, because settings have no higher precision.</summary>
+    /// <summary>Compares numbers as float, because <see cref="opponentWait"/> has no higher precision.</summary>
     private static bool IsSame(object? one, object? other) =>
         one is long or double && other is long or double ? Convert.ToSingle(one) == Convert.ToSingle(other) : Equals(one, other);
 }

@@ -13,9 +13,9 @@ using System.Threading.Tasks;
 namespace RuneClash.Shared;
 
 /// <summary>
-/// Settings of the home server: where it listens, and the keys that it shares with clients. The first start creates the file with new keys,
-/// and clients on this computer read the same file. Other computers need a copy of it, which gives no access to accounts. Their connections
-/// use TLS.
+/// Settings of the home server, for example where it listens, and the keys that it shares with clients. The first start creates the file
+/// with new keys, and clients on this computer read the same file. Other computers need a copy of it, which gives no access to accounts.
+/// Their connections use TLS.
 /// </summary>
 public sealed partial class HomeSettings
 {
@@ -32,14 +32,15 @@ public sealed partial class HomeSettings
     /// <summary>Milliseconds to wait for an answer. A server that has just started can be slow.</summary>
     private const int LongestAnswer = 3000;
 
-    /// <summary>Address on which the server listens. By default, only this computer can reach it.</summary>
+    /// <summary>Address or host name of the server. By default, only this computer can reach it.</summary>
     public string host = "127.0.0.1";
 
     public int httpPort = FirstPort;
     public int tcpPort = FirstPort + 1;
 
     /// <summary>
-    /// Key for <see cref="K.AESCipher"/>, which encrypts the messages between clients and server: 16 bytes as hexadecimal digits.
+    /// Key with which clients and server encrypt everything that has no session key, see <see cref="K.AESCipher.PROMISED_PASSWORD"/>: 16
+    /// bytes as hexadecimal digits.
     /// </summary>
     public string envelopeKey = "";
 
@@ -95,7 +96,7 @@ public sealed partial class HomeSettings
         : IPAddress.Any;
 
     /// <summary>
-    /// Address under which clients find the server. If <see cref="host"/> stands for all addresses, the server is found on this computer.
+    /// Address under which clients find the server. If <see cref="host"/> is 0.0.0.0 or ::, they find it on this computer.
     /// </summary>
     public string Door =>
         foundAddress != null ? foundAddress.ToString()
@@ -223,8 +224,8 @@ public sealed partial class HomeSettings
     }
 
     /// <summary>
-    /// Waits until a server that is about to end has freed the ports. If another program answers on <see cref="httpPort"/>, or the system
-    /// doesn't allow the ports, other ports are chosen and saved.
+    /// Waits until a server that is about to end has freed the ports, but not longer than <paramref name="patience"/>. If another program
+    /// answers on <see cref="httpPort"/>, or the system doesn't allow the ports, other ports are chosen and saved.
     /// </summary>
     public async Task WaitForPorts(string folder, TimeSpan patience)
     {

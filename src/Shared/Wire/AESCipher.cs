@@ -45,7 +45,7 @@ public static class AESCipher
         return cipher.DecryptCbc(bytes, key);
     }
 
-    /// <returns>Null if type or size is too large.</returns>
+    /// <returns>Null if type or size is out of range.</returns>
     public static byte[]? MakeHeader(long uid, int type, int size, bool isBigEndianHeader)
     {
         if (type is < 0 or >= TypeLimit || size is < 0 or >= BodyLimit)
@@ -80,7 +80,7 @@ public static class AESCipher
             : (ReadUInt16LittleEndian(type), ReadUInt16LittleEndian(size), ReadInt64LittleEndian(uid));
     }
 
-    /// <returns>Null if the content is too long for one message.</returns>
+    /// <returns>Null if the content is too long for one message, or the type is out of range.</returns>
     public static byte[]? Pack(long uid, int type, ReadOnlySpan<byte> content, byte[]? password, bool isBigEndianHeader)
     {
         byte[] body = Encrypt(content, password ?? PROMISED_PASSWORD);

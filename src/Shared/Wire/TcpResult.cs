@@ -1,7 +1,7 @@
 namespace K.Network;
 
 /// <summary>
-/// Result of an action with a real-time server. Codes below 90000 come from the servers. The others are set by the client.
+/// Result of an action with a real-time server. Error codes below 90000 come from the servers. The others are set by the client.
 /// </summary>
 public enum TcpResult
 {

@@ -8,8 +8,8 @@ namespace K;
 public static class WireText
 {
     /// <summary>
-    /// Returns the text of a message, or null if the key is wrong. One wrong key in 256 is not noticed by the cipher itself, so the text
-    /// must also be a JSON object.
+    /// Returns the text of a message, or null if the key is wrong or the message is damaged. One wrong key in 256 is not noticed by the
+    /// cipher itself, so the text must also be a JSON object.
     /// </summary>
     public static string? Open(ReadOnlySpan<byte> body, byte[]? key)
     {

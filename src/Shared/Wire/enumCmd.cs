@@ -1,8 +1,7 @@
 namespace K.HTTP;
 
 /// <summary>
-/// The commands of the home server's HTTP API. Requests contain the name of the command. Some commands are not used: the client doesn't
-/// send them, and the server doesn't handle them.
+/// The commands of the home server's HTTP API. Requests contain the name of the command. The client doesn't use all of them.
 /// </summary>
 public enum enumCmd
 {

@@ -81,7 +81,7 @@ public class BannedWords
         return HasLooseSpace(nickname) ? NickInputResult.Fail_Badword : NickInputResult.Ok;
     }
 
-    /// <summary>Returns false for a single part of a Korean syllable, which names can't contain.</summary>
+    /// <summary>Returns false for a Korean letter that isn't part of a syllable, such as ㄱ.</summary>
     public static bool CheckKoreanCharacter(char c) => c is not (>= 'ㄱ' and <= 'ㅣ');
 
     public static string GetReplaceWord(string word) =>
