@@ -1,6 +1,6 @@
 namespace RuneClash.Accounts;
 
-/// <summary>Layers, keys of stored values, and a few other values.</summary>
+/// <summary>Layers, keys of stored values, methods that store lists, and a few other values.</summary>
 public static partial class GameConfigForGantry
 {
     public static readonly int Layer_Default = Layers.Find("Default");

@@ -3,9 +3,7 @@ using Orvick;
 
 namespace RuneClash.Accounts;
 
-/// <summary>
-/// Schedules notifications for the time when the player is away. The home platform doesn't show them, but only writes them to its log.
-/// </summary>
+/// <summary>Schedules notifications for the time when the player is away. The home platform never shows them.</summary>
 public sealed class LocalPush
 {
     public enum PushIds

@@ -114,7 +114,7 @@ public static partial class ChatMsgCommander
         Write(Cmd.replayShare, ("uId", Player.userId), ("Sn", replaySn), ("ExpireTimestamp", expireTimestamp));
 
     /// <summary>
-    /// Encodes the key of a text and its arguments, which may be keys of texts themselves. <see cref="ParsingChatMsg"/> decodes it.
+    /// Encodes the key of a text with one to five arguments, which may be keys themselves. <see cref="ParsingChatMsg"/> decodes it.
     /// </summary>
     public static string QueryStringFormat(string stringKey, params string[] args) =>
         FormatKey + stringKey + string.Concat(args.Select(static (arg, i) => $"{ArgumentSeparator}arg{i}={arg}"));
@@ -132,6 +132,7 @@ public static partial class ChatMsgCommander
 
     /// <summary>Returns 0 if the text doesn't contain the key.</summary>
     /// <exception cref="FormatException">The value is not a number.</exception>
+    /// <exception cref="OverflowException">The number is too large.</exception>
     public static int IntParser(string argsString, string key) => checked((int)LongParser(argsString, key));
 
     /// <inheritdoc cref="IntParser"/>
@@ -271,7 +272,9 @@ public static partial class ChatMsgCommander
         }
     }
 
-    /// <returns>null if a number in the text is invalid. The server doesn't check each number.</returns>
+    /// <returns>
+    /// The result of <paramref name="read"/>, or null if a number in the text is invalid. The server doesn't check each number.
+    /// </returns>
     private static T? Try<T>(Func<T?> read)
         where T : class
     {

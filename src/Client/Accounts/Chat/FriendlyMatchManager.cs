@@ -33,8 +33,8 @@ public sealed class FriendlyMatchManager : Singleton<FriendlyMatchManager>, IInv
     public static bool IsMaster { get; set; }
 
     /// <summary>
-    /// The player waits for an opponent from his team, or is about to enter a friendly match. <see cref="TcpServerSelector"/> then ignores
-    /// new server lists, because both players must stay at the same match server.
+    /// The player waits for an opponent from his team, or has accepted a request in the team's chat. <see cref="TcpServerSelector"/> then
+    /// ignores new server lists, because both players must stay at the same match server.
     /// </summary>
     public static bool IsProcess { get; set; }
 

@@ -8,10 +8,10 @@ public interface IInvitations
 
     bool IsOnline(long uid);
 
-    /// <summary>Whether the player's deck is complete. If not, a message tells him.</summary>
+    /// <summary>Whether the player's deck is complete. If cards are missing, a message tells him.</summary>
     bool CanEnterBattle();
 
-    /// <summary>Accepts the invitation of that player, and enters the match.</summary>
+    /// <summary>Tries to enter the match for which that player has sent an invitation.</summary>
     void Accept(long uid);
 
     void RemoveMatch(long uid);
@@ -20,8 +20,7 @@ public interface IInvitations
     void SetMarkToast(long uid);
 
     /// <summary>
-    /// Shows the next invitation that was not shown yet. If there is none, or if the player is not in the lobby, <paramref name="close"/>
-    /// runs at once.
+    /// Shows the next invitation that was not shown yet. If none can be shown now, <paramref name="close"/> runs at once.
     /// </summary>
     void ShowMatchInfo(Action? close);
 }

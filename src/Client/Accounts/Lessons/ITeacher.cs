@@ -21,10 +21,10 @@ public interface ITeacher
     /// </summary>
     void BreakOff();
 
-    /// <summary>Starts the script, once the battle has begun.</summary>
+    /// <summary>Starts the script of the lesson.</summary>
     void Begin();
 
-    /// <summary>Asks the player whether to skip the lesson. A battle pauses until he answers.</summary>
+    /// <summary>Asks the player whether to skip the lesson. A battle pauses meanwhile.</summary>
     void OnClickSkip();
 
     /// <summary>

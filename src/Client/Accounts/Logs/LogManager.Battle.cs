@@ -6,8 +6,9 @@ namespace Orvick;
 
 public partial class VelmoraSDK
 {
-    // Logs of battles, drafts and tutorials. Each log has two numbers, such as 3 and 1. `Is` sets the value of a column. Columns without
-    // it, such as `FQ7`, get their value from `Readers`. `mappingKey` connects a log with those of the changed items and money.
+    // Logs of the search for opponents, drafts, battles, spectators and tutorials. Each log has two numbers, such as 3 and 1. `Is` sets the
+    // value of a column. Columns without it, such as `FQ7`, get their value from `Readers`. `mappingKey` connects a log with those of the
+    // changed items and money.
     public partial class LogManager
     {
         private KDraftLog? draftLog;

@@ -216,9 +216,7 @@ public partial class VelmoraSDK
             Max,
         }
 
-        /// <summary>
-        /// A column of a log. If no value is given, <see cref="Readers"/> reads it from the player, the battle or the device.
-        /// </summary>
+        /// <summary>A column of a log. If no value is given, <see cref="Readers"/> finds the current one.</summary>
         private readonly record struct Column(enumLogColumnKey Key, object? Value = null, bool IsGiven = false)
         {
             public static implicit operator Column(enumLogColumnKey key) => new(key);

@@ -162,8 +162,8 @@ public partial class VelmoraSDK
         }
 
         /// <summary>
-        /// Ids of the cards that have replaced another one in their slot, or of all cards if there was no deck before. Empty if the decks
-        /// have different numbers of slots.
+        /// Ids of the cards that are new in their slot, or of all cards if there was no deck before. Empty if the decks have different
+        /// numbers of slots.
         /// </summary>
         public static string GetLogCardChangeList(SimpleDeck? previous, SimpleDeck? now)
         {

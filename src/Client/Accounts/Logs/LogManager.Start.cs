@@ -34,7 +34,7 @@ public partial class VelmoraSDK
 
         public void SendLog_PatchStart() => Send(1, 3, ChannelType, ClientVersion);
 
-        /// <param name="patchTime">Seconds that the download took.</param>
+        /// <param name="patchTime">Seconds since the download began.</param>
         /// <param name="patchResult">1 if everything was downloaded.</param>
         public void SendLog_PatchEnd(int patchTime, int patchCount, long patchSize, int patchResult) =>
             Send(

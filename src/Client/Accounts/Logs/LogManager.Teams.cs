@@ -13,13 +13,13 @@ public partial class VelmoraSDK
     {
         private int prevTeamMemberGrade;
 
-        /// <summary>The team that the player is trying to join. null after the result was logged.</summary>
+        /// <summary>The team that the player last tried to join. null after the result was logged.</summary>
         public Team? selectTeamData { get; set; }
 
-        /// <summary>User id of the member whose grade is being changed. -1 after the change was logged.</summary>
+        /// <summary>User id of the member whose grade the player last tried to change. -1 after the change was logged.</summary>
         public long selectMemeberUsn { get; set; }
 
-        /// <summary>User id of the player whose request to join is being answered.</summary>
+        /// <summary>User id of the last player whose request to join was answered.</summary>
         public long ApproveMemberUid { get; set; }
 
         public void SetPrevMemeberGrade(long uid) => prevTeamMemberGrade = GradeOf(uid);
@@ -34,7 +34,7 @@ public partial class VelmoraSDK
             MarketingSDK.MeasureEvent("create_team");
         }
 
-        /// <param name="joinType">1 if the player joins at once, 0 if he asks to be let in.</param>
+        /// <param name="joinType">1 stands for joining at once, 0 for asking to be let in.</param>
         public void SendLog_JoinTeam(int joinType, int joinResult, long teamId, int teamScore)
         {
             SendWithBase(8, 2, Is(JoinType, joinType), Is(TeamID, teamId), Is(TeamScore, teamScore), Is(JoinTeamResult, joinResult), FQ7);

@@ -4,7 +4,9 @@ using K.HTTP;
 
 namespace K.Utils;
 
-/// <summary>Formats goods for the log as "type-id-count", separated by commas.</summary>
+/// <summary>
+/// Formats goods for the log as "type-id-count", separated by commas. <see cref="GetMailBoxItem"/> puts the id of the mail in front.
+/// </summary>
 public static class VLLog
 {
     public static string GetItem(Item item) => GetEtcItem(REWARD_TYPE.ITEM, item.itemId, int.Abs(item.count));

@@ -4,7 +4,7 @@ using static RuneClash.Net.ChatMsgCommander;
 
 namespace RuneClash.Accounts;
 
-/// <summary>Online states of friends and team members, as the chat server reports them.</summary>
+/// <summary>Online states of friends and team members.</summary>
 public sealed class TcpUserInfoManager : Singleton<TcpUserInfoManager>
 {
     private readonly Dictionary<long, TcpUserInfo> userTable = [];

@@ -27,7 +27,7 @@ public partial class FriendAddResponse
             _ => "FRIEND_MSG_LINK_INVALID",
         };
 
-    /// <summary>The server would refuse the same invitation again.</summary>
+    /// <summary>Another try would usually fail, too.</summary>
     public override bool CanTryAgain() => false;
 
     public override void process(string serverResponse) => is_newfriend = Player.AddFriend(friend);

@@ -76,7 +76,7 @@ public partial class ReplayDownloadResponse
     /// </summary>
     public override bool IsSuccess() => _error is 0 or (int)Result.NEED_REFRESH;
 
-    /// <summary>Sets up the battle, so that the caller can show it at once.</summary>
+    /// <summary>If there is a replay, sets up the battle, so that the caller can show it at once.</summary>
     public override void process(string serverResponse)
     {
         if (replay is not { players: { } players, inputQueue: { } inputs })

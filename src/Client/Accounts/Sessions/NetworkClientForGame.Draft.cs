@@ -85,7 +85,7 @@ public partial class NetworkClientForGame
                 ShowBehindCurtain(() =>
                 {
                     MainSystem.AllBlockUI(false);
-                    // The player has reconnected and the opponent has chosen a Herald meanwhile. The window already shows the card offer.
+                    // The player has reconnected, and both Heralds are chosen by now. The window already shows the card offer.
                     if (Player is { ResumeDraftData: null, ResumeDraftCardList: not null })
                         return;
                     OpenDraftWindow?.Invoke(window =>
@@ -125,9 +125,7 @@ public partial class NetworkClientForGame
         );
     }
 
-    /// <summary>
-    /// After a reconnect the draft window may not be restored yet. Then this only changes the data from which it will be restored.
-    /// </summary>
+    /// <summary>After a reconnect this only changes the data from which the next card offer restores the draft window.</summary>
     private void ShowHeralds(DraftHrChoiceAnnounce announce)
     {
         if (Player.ResumeDraftData is { } left)

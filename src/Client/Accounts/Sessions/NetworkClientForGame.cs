@@ -116,7 +116,7 @@ public partial class NetworkClientForGame
 
     public static void RestartGameWithPopup(string message)
     {
-        // Remove the message that an opponent was found. When it disappears, it would start the battle, and report the lost connection a
+        // Drop the callback of the message that an opponent was found. It would try to enter the battle, and report the lost connection a
         // second time.
         MainSystem.Instance?.toast.OrNone()?.Forget();
         ShowMessage(message, MainSystem.Restart);

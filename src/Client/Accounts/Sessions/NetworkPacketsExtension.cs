@@ -4,7 +4,7 @@ using Card = K.NetworkPackets.Card;
 
 namespace RuneClash.Net;
 
-/// <summary>Creates the packets with which the player joins or watches a battle, and converts decks to <see cref="AiDeck"/>.</summary>
+/// <summary>Creates the packets with which the player joins or watches a battle, and converts decks.</summary>
 public static class NetworkPacketsExtension
 {
     /// <summary>Returns 0 if the season is unknown.</summary>
@@ -87,7 +87,8 @@ public static class NetworkPacketsExtension
         };
 
     /// <summary>
-    /// Gives the player a deck of <paramref name="user"/>. Cards above the level that the user's rank allows are lowered to it.
+    /// Gives the player a deck of <paramref name="user"/>. Cards above the level that the user's rank allows are lowered to it, also in
+    /// <paramref name="deck"/>.
     /// </summary>
     public static void SetAiDeck(this PlayerList.Player player, K.HTTP.Deck deck, UserData user)
     {

@@ -2,12 +2,13 @@ using K.HTTP;
 
 namespace K.Utils;
 
-/// <summary>Helpers for all screens that show rewards.</summary>
+/// <summary>Helpers for screens that show rewards.</summary>
 public static partial class CommonReward
 {
     /// <summary>
-    /// Marks those rewards as new that the player did not own before this reply. For cards, <c>modifyCards</c> tells this: there the state
-    /// <see cref="CardDataState.Own"/> means that the card is new to him. Cards that he had before have another state.
+    /// Marks cards, emoticons, player icons and skins as new if the player did not own them before this reply. For cards,
+    /// <c>modifyCards</c> tells this: there the state <see cref="CardDataState.Own"/> means that the card is new to him. Cards that he had
+    /// before have another state.
     /// </summary>
     public static void SetGoodsIsNew(RewardResponse res, IGoods? goods)
     {

@@ -33,7 +33,7 @@ public enum Shop_SaleButtonStatus
 /// <param name="product">The product as the server describes it. If it is null, the values that come from it are 0 or empty.</param>
 public abstract class ShopDataBase(ShopPackageList? product)
 {
-    /// <summary>The product is marked as new, because the player has not seen it in the shop yet.</summary>
+    /// <summary>The product is marked as new, because the player has not seen this offer in the shop yet.</summary>
     public bool isNew;
 
     public ShopPackageList? baseData => product;

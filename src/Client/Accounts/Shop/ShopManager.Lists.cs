@@ -109,7 +109,7 @@ public sealed partial class ShopManager
         };
     }
 
-    /// <summary>Whether the product is listed now. With a `dueTimestamp` it is listed from that time on, before it is on sale.</summary>
+    /// <summary>Whether the time allows the product to be listed. A `dueTimestamp` allows it before the product is on sale.</summary>
     private static bool IsShown(ShopPackageList product, long now) =>
         now >= (product.dueTimestamp == 0 ? product.startTimestamp : product.dueTimestamp)
         && (product.endTimestamp <= 0 || now < product.endTimestamp);

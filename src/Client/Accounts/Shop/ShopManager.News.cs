@@ -60,7 +60,7 @@ public sealed partial class ShopManager
         }
     }
 
-    /// <summary>Stores that the player has seen these products.</summary>
+    /// <summary>Stores that the player has seen these products, and no others of this type.</summary>
     public static void SaveNewLocalSaveList(CATEGORY_TYPE type, List<ShopDataBase> list)
     {
         SaveNewSpotGoods(list);

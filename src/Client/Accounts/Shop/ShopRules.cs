@@ -1,6 +1,6 @@
 namespace K.HTTP;
 
-// Values that the client derives from the records of products.
+// Members that the client adds to the records of products.
 
 public partial class ShopDaily
 {

@@ -5,7 +5,7 @@ public enum CardDataState
     /// <summary>The player's highest rank is too low for the card.</summary>
     Lock = -1,
 
-    /// <summary>The player can get the card, but does not own it yet.</summary>
+    /// <summary>The player's highest rank is sufficient for the card, but he does not own it yet.</summary>
     Unlock = 0,
 
     Own = 1,

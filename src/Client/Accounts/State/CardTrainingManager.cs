@@ -8,7 +8,7 @@ public sealed class CardTrainingManager : Singleton<CardTrainingManager>
 {
     private readonly Dictionary<int, List<CardTraining>> clearInfo = [];
 
-    /// <summary>Replaces all entries, because another account may have signed in.</summary>
+    /// <summary>Replaces all entries, because another account may have signed in. null changes nothing.</summary>
     public void SetTrainingClearInfo(CardTraining[]? data)
     {
         if (data == null)

@@ -40,7 +40,7 @@ public sealed partial class UserData
         public long daily_point_update_time;
         public int daily_point;
 
-        /// <summary>Points of the day above the usual daily limit. An event can allow them.</summary>
+        /// <summary>Points from battles of the day above the usual daily limit. An event can allow them.</summary>
         public int daily_point_event;
 
         public int bouns_match_reward;
@@ -65,7 +65,7 @@ public sealed partial class UserData
 
         public int GetLastRewardWorth() => Rows(MainRows).LastOrDefault()?.REWARD_WORTH ?? 0;
 
-        /// <summary>The player has reached a reward and not taken it yet.</summary>
+        /// <summary>The player can take a reward.</summary>
         public bool IsAvailableRewardExist()
         {
             int point = GetPoint();
@@ -77,10 +77,10 @@ public sealed partial class UserData
             bool IsBonusOpen(PassRewardProperty row) => bonus_complete_point < row.POINT && row.IsBonusRewardExist();
         }
 
-        /// <summary>Points of the current day. Days are counted from the start of the season.</summary>
+        /// <summary>Points from battles of the current day. Days are counted from the start of the season.</summary>
         /// <param name="isBattle">
-        /// Whether this is for the result screen of a battle. If so, the limit for extra points is the one that the server applied to this
-        /// battle, otherwise that of the event that runs now.
+        /// Whether this is for the result screen of a battle. If so, the limit for extra points is the one that the server sent with the
+        /// result, otherwise that of the event that runs now.
         /// </param>
         public int GetDailyPoint(bool isBattle)
         {

@@ -30,7 +30,7 @@ public enum ModeSystemJoinStatus
     NotJoined = 0,
     Joined = 1,
 
-    /// <summary>The table has a reward for the player's number of wins, and he has not taken it in this run.</summary>
+    /// <summary>The player can take a bonus for his number of wins. His run may be over already.</summary>
     Mid_Reward = 2,
 
     /// <summary>The run is over, and the final reward was not taken yet.</summary>

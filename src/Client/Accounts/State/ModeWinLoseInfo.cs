@@ -1,6 +1,6 @@
 namespace RuneClash.Accounts;
 
-/// <summary>Wins and losses in a mode as they were before the last battle, so that a screen can show the change.</summary>
+/// <summary>Wins and losses in a mode as the player has last seen them, so that a screen can show the change.</summary>
 public sealed class ModeWinLoseInfo
 {
     public int ModeId;
@@ -8,8 +8,7 @@ public sealed class ModeWinLoseInfo
     public int OldLoseCount;
 
     /// <summary>
-    /// Set when the player leaves the page of the mode, so that the change is not animated again. <see cref="SetCount"/> resets it before
-    /// the next battle.
+    /// Set when the player leaves the page of the mode, so that the change is not animated again. <see cref="SetCount"/> resets it.
     /// </summary>
     public bool IsShowReward;
 

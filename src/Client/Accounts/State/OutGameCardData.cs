@@ -17,7 +17,7 @@ public class OutGameCardData : BaseGameCardData
 
     /// <summary>
     /// Like <see cref="isNew"/>, but for the marks in an open window. When the card book opens, all its cards count as seen. This value
-    /// still tells which of them were new, until the player opens the card.
+    /// still tells which of them were new before, except for those that the player has opened since.
     /// </summary>
     public bool isCacheNew => state == CardDataState.Own && !MainSystem.userData.GetCacheOwnCardSeen(OriginCardId);
 

@@ -2,7 +2,9 @@ using K.HTTP;
 
 namespace RuneClash.Accounts;
 
-/// <summary>Events for windows, most of them about changes in the player's data. They are raised after the change.</summary>
+/// <summary>
+/// Events for windows and for the chat, most of them about changes in the player's data. They are raised after the change.
+/// </summary>
 public sealed class PlayerNews
 {
     /// <summary>The bar at the top should show the current amounts of gems and gold.</summary>
@@ -38,7 +40,7 @@ public sealed class PlayerNews
     /// <summary>The player has no team any more. The chat is cleared, too.</summary>
     public event Action? TeamLeft;
 
-    /// <summary>The player has got a team, or another one than before.</summary>
+    /// <summary>The game has learned, for example at the login, that the player has a team, or another one than before.</summary>
     public event Action? TeamEntered;
 
     /// <summary>The team or its members may have changed. Windows that show them load them again.</summary>

@@ -34,7 +34,7 @@ public partial class Messages
 
 public partial class ServerNoticeInfo
 {
-    /// <summary>Identifies the notice, to store whether the player has read it.</summary>
+    /// <summary>Identifies the notice, so that the client doesn't show it again.</summary>
     public string GetHash() => string.Create(CultureInfo.InvariantCulture, $"{sn}_{startTimestamp}");
 
     public bool IsValid() => DB_OutGame.Instance.FindTPushData(id) != null;

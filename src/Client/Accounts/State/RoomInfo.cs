@@ -26,8 +26,8 @@ public sealed partial class UserData
         public GAME_TYPE gameType;
 
         /// <summary>
-        /// The AI player in a battle of the arena's trial mode. null in other battles, because clients are not told there that an opponent
-        /// is an AI player.
+        /// The AI player in a battle of the arena's trial mode. null in other online battles, because clients are not told there that an
+        /// opponent is an AI player.
         /// </summary>
         public AIInfo? aidata;
 
@@ -57,7 +57,7 @@ public sealed partial class UserData
 
         public bool IsArenaMode => IsArena(gameType);
 
-        /// <summary>The server controls the AI player.</summary>
+        /// <summary>Whether the server controls the AI player in <see cref="aidata"/>.</summary>
         public bool useServerAI => aidata is { useServerAI: true };
 
         public bool IsPlayWithAI(long gameId) => aidata != null && gameId == this.gameId;

@@ -102,7 +102,8 @@ public sealed partial class UserData
     public bool IsHavePlayerIconById(int id) => GetPlayerIconById(id) is { state: 1 or 2 };
 
     /// <summary>
-    /// Whether a reward is blocked, because the player already owns it or has enough copies of the card for its highest level.
+    /// Whether the player has no use for the reward, because he already owns it, or has enough copies of the card for its highest level.
+    /// Always false without `checkAlreadyOwn`.
     /// </summary>
     public bool IsDuplicateSelected(Reward reward)
     {

@@ -41,8 +41,8 @@ public sealed partial class UserData
     public void Parse_ResponseCard(Card? serverCard) => Parse_ResponseCard(serverCard == null ? null : [serverCard]);
 
     /// <returns>
-    /// The number of new copies of each card. The state is <see cref="CardDataState.Own"/> for cards that the player did not own before,
-    /// and <see cref="CardDataState.Unlock"/> for others.
+    /// The change in the number of copies of each card. The state is <see cref="CardDataState.Own"/> for cards that the player did not own
+    /// before, and <see cref="CardDataState.Unlock"/> for others.
     /// </returns>
     public List<Card> Parse_ResponseCardWithReturn(Card[]? server)
     {

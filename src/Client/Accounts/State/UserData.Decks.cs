@@ -8,7 +8,7 @@ namespace RuneClash.Accounts;
 // The player's own decks. The draft and sealed modes of the arena don't use them.
 public sealed partial class UserData
 {
-    /// <summary>Sorted by deck number. null before the login.</summary>
+    /// <summary>Sorted by deck number. null before the first login.</summary>
     public SimpleDeck[]? decks;
 
     /// <summary>Callback of the last call of <see cref="SetDefaultDeckBySlotIndex"/>. Runs when the server has stored the deck.</summary>

@@ -29,12 +29,12 @@ public sealed partial class UserData
     /// <summary>The player's coins for the team's shop. As rewards they have the type <see cref="REWARD_TYPE.EXCHANGE_TICKET"/>.</summary>
     public OrderedDictionary<int, AccumulateItems> m_AccumulateItems = [];
 
-    /// <summary>An item that the server refills over time. Between replies the client adds the refills itself.</summary>
+    /// <summary>An item that the server refills over time. Between replies, <see cref="GetRemainTime"/> adds the refills.</summary>
     public sealed class LocalChargedItem : ChargedItems
     {
         public KRealTimer timer = new();
 
-        /// <returns>Seconds until the next refill, rounded up.</returns>
+        /// <returns>Seconds until the next refill, rounded up. 0 while <see cref="timer"/> doesn't run.</returns>
         public int GetRemainTime(int oneCount, int maxCount, float cooltime) =>
             timer.GetRemainTime(ref count, oneCount, maxCount, cooltime);
     }

@@ -2,8 +2,8 @@ using K.Utils;
 
 namespace RuneClash.Accounts;
 
-// Data for Lumen TV: which battles the player wants to see there, and the live battles of friends and team members that began while the
-// main screen of the lobby was not shown.
+// Data about live battles that the player can watch. `lumenTvNoticeDatas` are those of friends and team members that began while the main
+// screen of the lobby was not shown.
 public sealed partial class UserData
 {
     public List<LumenTVShortCutData> lumenTvNoticeDatas = [];

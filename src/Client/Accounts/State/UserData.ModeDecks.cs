@@ -36,7 +36,7 @@ public sealed partial class UserData
         this.modeDeckPool = modeDeckPool;
     }
 
-    /// <summary>Replaces the decks of the given modes. Other modes keep theirs.</summary>
+    /// <summary>Replaces or adds the decks of the given modes. Other modes keep theirs.</summary>
     public void MergeModeDecks(ModeDeck[]? given)
     {
         if (modeDecks == null)

@@ -43,7 +43,7 @@ public sealed partial class UserData
 
     /// <summary>
     /// Shows <see cref="serverNotice"/> if it is of this kind and its time has come, and runs <paramref name="onOk"/> when the player has
-    /// pressed OK. Otherwise runs <paramref name="onOk"/> at once. The home server never sends such a notice.
+    /// pressed OK. Otherwise runs <paramref name="onOk"/> at once. With the home server, <see cref="serverNotice"/> is always null.
     /// </summary>
     public void ShowServerNoticePopup(ServerNoticeEnum filter, Action? onOk)
     {

@@ -103,10 +103,7 @@ public sealed partial class UserData
 
     public long GetLumenPassQuestResetRemainTime(int week) => GetLumenPassWeekEndTime(week) - KServerTime.GetTime();
 
-    /// <summary>
-    /// How often the player has replaced quests of the season pass in a week, or today for week 0. A number from an earlier day or season
-    /// counts as 0.
-    /// </summary>
+    /// <summary>How often the player has replaced quests of the season pass in a week of this season, or today for week 0.</summary>
     public LumenPassResets GetLumenPassResets(int week) =>
         lumenPassResetsTable.TryGetValue(week, out LumenPassResets? used)
         && used.resetTimestamp >= (week == 0 ? GetLumenPassWeekStartTime(0) : CurrentLumenPass.start_time)

@@ -4,7 +4,7 @@ using K.Utils;
 
 namespace RuneClash.Accounts;
 
-// Replays of the player's own battles, replays that are shared with his team, and those that he likes.
+// Replays, and battles whose result the player has not seen yet.
 public sealed partial class UserData
 {
     private const int MostReplays = 20;

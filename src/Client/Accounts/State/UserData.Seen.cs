@@ -4,8 +4,8 @@ using K.Utils;
 
 namespace RuneClash.Accounts;
 
-// Remembers which things the player has seen, so that new ones can be marked. Lists use a copy from when they were opened, so that the
-// marks stay while the player looks through them.
+// Remembers which things the player has seen, so that new ones can be marked. Opening a list can make everything in it count as seen. So
+// that it can still mark new things, it uses a copy from before.
 public sealed partial class UserData
 {
     private static readonly SeenFlags SeenTraining = new(
@@ -51,8 +51,8 @@ public sealed partial class UserData
     public static bool GetOwnCardSeen(int id) => SeenCard.Has(id);
 
     /// <summary>
-    /// A card that the player has seen never counts as new again. If <paramref name="seen"/> is false, the card is only removed from the
-    /// list in <see cref="SeenFlags"/>, and the result of <see cref="GetOwnCardSeen"/> doesn't change.
+    /// Can't make a card count as new again. If <paramref name="seen"/> is false, the card is only removed from the list in
+    /// <see cref="SeenFlags"/>, and the result of <see cref="GetOwnCardSeen"/> doesn't change.
     /// </summary>
     public void SetOwnCardSeen(int cardID, bool seen, bool force = false)
     {

@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Accounts;
 
-// Missions that the members of a team do together, season by season.
+// Missions that the members of a team do together, season by season. Also which gifts for their season passes the player has taken.
 public sealed partial class UserData
 {
     public List<TeamMissionSchedule> teamMissionSchedule = [];

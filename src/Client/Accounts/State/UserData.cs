@@ -10,8 +10,8 @@ namespace RuneClash.Accounts;
 public sealed partial class UserData : UserDataCommon
 {
     /// <summary>
-    /// Properties such as <see cref="gold_Bef"/> return the amount before the last change. They return this value if that amount is not
-    /// known.
+    /// Properties such as <see cref="gold_Bef"/> return the amount before the last reply with items. They return this value if it is not
+    /// known, for example because that reply contained no gold.
     /// </summary>
     public const int VLLOG_MONEY_BEFORE_INITIALIZE = -1;
 

@@ -4,8 +4,8 @@ using K.Utils;
 namespace RuneClash.Accounts;
 
 /// <summary>
-/// Shares replays with the player's team. Each one uses up a charge, and the server refills the charges over time. Replays of friendly
-/// matches are free, because the game shares them automatically.
+/// Shares and likes replays. Sharing one with the team usually costs a charge, and the server refills the charges over time. Replays of
+/// friendly matches are free, because the game shares them automatically.
 /// </summary>
 public static class ReplaySharing
 {

@@ -48,7 +48,7 @@ public sealed class TEAMCHAT
     public int hrMasteryPoint;
     public int cardId;
 
-    /// <summary>0 if the entry does not expire.</summary>
+    /// <summary>0 if the entry does not expire. Card requests also have 0 until the page with the requests is opened.</summary>
     public long expireTimeStamp;
 
     public int exchangeAmount;

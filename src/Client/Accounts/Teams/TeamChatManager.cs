@@ -129,7 +129,7 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
         }
         else
         {
-            // Each member has one invitation and one card request at a time. The same one may arrive twice.
+            // A member has at most one invitation and one card request at a time. The same one may arrive twice.
             bool isAgain =
                 room is enumChatContainer.FriendlyMatch or enumChatContainer.CardExchange
                 && list.RemoveAll(request => request.uId == entry.uId) > 0;

@@ -3,7 +3,7 @@ using RuneClash.Net;
 
 namespace RuneClash.Accounts;
 
-// What screens ask about the player's team.
+// Answers for the windows that deal with teams.
 public static partial class TeamHelper
 {
     /// <summary>The player waits for an opponent from his team, or is about to enter a friendly match.</summary>
