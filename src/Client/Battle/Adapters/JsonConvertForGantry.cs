@@ -2,7 +2,9 @@ using RuneClash.Battle;
 
 namespace K.Logic;
 
-/// <summary>Stores the public fields of objects as JSON. Curves of the engine are stored in the form that the rules use.</summary>
+/// <summary>
+/// Converts objects to JSON and back, see <see cref="JsonFields"/>. Curves of the engine are stored in the form that the rules use.
+/// </summary>
 public sealed class JsonConvertForGantry : JsonConverter
 {
     static JsonConvertForGantry() =>

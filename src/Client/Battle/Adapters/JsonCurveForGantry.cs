@@ -2,7 +2,10 @@ using RuneClash.Battle;
 
 namespace K.Logic;
 
-/// <summary>A curve of the engine. In a file it is saved as a <see cref="JsonCurve"/>, which the battle logic can read.</summary>
+/// <summary>
+/// A curve of the engine, which could be saved as a <see cref="JsonCurve"/>. Nothing uses this class, because the game only reads curve
+/// files.
+/// </summary>
 public class JsonCurveForGantry : JsonBase
 {
     public KeyCurve? curve;

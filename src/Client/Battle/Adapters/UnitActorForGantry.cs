@@ -1,7 +1,8 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Connects a unit of the rules with its view, the <see cref="UnitActor"/> that shows it. Does nothing while the unit has no view.
+/// Connects a unit of the rules with its view, the <see cref="UnitActor"/> that shows it. While the unit has no view, only
+/// <see cref="LoadActor"/> and <see cref="Preload"/> do something.
 /// </summary>
 public sealed class UnitActorForGantry : IUnitActor
 {
@@ -39,7 +40,8 @@ public sealed class UnitActorForGantry : IUnitActor
     }
 
     /// <summary>
-    /// Loads the unit's model and everything that its signals show. Returns false when that was done before or isn't possible.
+    /// Loads the unit's model, and the effects and sounds of its signals. Returns false when the model was loaded before or can't be
+    /// loaded.
     /// </summary>
     public bool Preload(string idleAni, UnitProperty unitProp)
     {
@@ -49,7 +51,7 @@ public sealed class UnitActorForGantry : IUnitActor
         actor = borrowed.Get<UnitActor>();
         actor?.LoadModel();
         actor?.LoadSkillGuide(null, actor, unitProp);
-        // the first lookup creates the states of all clips, which would otherwise happen during the battle
+        // makes sure that the states of all clips exist already when the unit appears
         _ = borrowed.Below<ClipPlayer>(true)?[idleAni];
         GameObjectPool.Return(borrowed);
         (LogicMain.SignalTrackMgr as UnitAnimationTrackManagerForGantry)?.PreLoad(this, unitProp.UNIT_ID, unitProp.MODEL);

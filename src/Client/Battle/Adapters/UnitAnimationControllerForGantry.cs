@@ -180,8 +180,8 @@ public sealed class UnitAnimationControllerForGantry : UnitAnimationController
         name is "idle" or "battle_idle" or "run" or "dash" or "stun" ? WrapMode.Loop : WrapMode.ClampForever;
 
     /// <summary>
-    /// Shows the pose in which the hand releases the shot. The hand moves fast, and the rules can be a frame ahead of the animation, so the
-    /// shot could otherwise start beside the hand.
+    /// Shows the pose of the moment in which a shot or its smoke begins. The hand moves fast, and the rules can be a frame ahead of the
+    /// animation, so both could otherwise begin beside the hand.
     /// </summary>
     private void PoseForShot(SignalBase signal)
     {

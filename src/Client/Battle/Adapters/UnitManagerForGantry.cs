@@ -3,8 +3,8 @@ using K.NetworkPackets;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Gives units a view, the <see cref="UnitActor"/>. For played cards it shows a timer until their units appear, and counts how often they
-/// were played.
+/// Gives units a view, the <see cref="UnitActor"/>. For played cards with a SUMMON_TIME it shows a timer until their units appear. It also
+/// counts how often each card was played.
 /// </summary>
 public sealed class UnitManagerForGantry : UnitManager
 {

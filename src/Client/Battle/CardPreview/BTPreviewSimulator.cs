@@ -229,7 +229,7 @@ public sealed partial class BTPreviewSimulator : Component
 
     private static void PrepareField()
     {
-        // Use the size of a whole board, because some units appear at a certain place of it.
+        // Use the size of a whole board, because some projectiles fly to a certain square of it.
         Match.NodeContainor_.Init_Preview(BoardWidth, BoardDepth);
         RvoObstacleHelper.SetupObstacle(Match);
     }

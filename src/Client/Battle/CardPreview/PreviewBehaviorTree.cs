@@ -3,7 +3,8 @@ using K.Logic.BT;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Runs the script of a card preview. The script decides which cards are played, which texts explain them, and when the preview ends.
+/// Runs the script of a preview, which shows a card or a board. The script decides which cards are played, which texts explain them, and
+/// when the preview ends.
 /// </summary>
 public sealed class PreviewBehaviorTree
 {

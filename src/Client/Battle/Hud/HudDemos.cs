@@ -73,7 +73,7 @@ public static class HudDemos
         Run(24);
     }
 
-    /// <summary>The bar that shows how far a card has turned into its stronger form.</summary>
+    /// <summary>A card is turning into its stronger form.</summary>
     [Demo]
     public static void Changing()
     {

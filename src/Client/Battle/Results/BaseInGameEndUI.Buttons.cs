@@ -3,7 +3,7 @@ using K.NetworkPackets;
 
 namespace RuneClash.Battle;
 
-// The buttons of the result screen: leave, fight again, watch the replay, share it or like it.
+// The buttons of the result screen: continue, fight again, watch the replay, share it or like it.
 public abstract partial class BaseInGameEndUI
 {
     public Table? btnTable;

@@ -5,8 +5,7 @@ namespace RuneClash.Battle;
 
 /// <summary>
 /// The result screen for the mode <see cref="enumGameMode.SCORE"/>. Its first page shows both players with their scores, and why the battle
-/// ended. After a ranked match a second page shows what the player has gained. After an arena battle there is only the first page. It shows
-/// the points for the Lumen Pass instead of the reason.
+/// ended. After a ranked match a second page shows what the player has gained. Other battles have only the first page.
 /// </summary>
 public sealed partial class InGameEndUI_TowerDestory : BaseInGameEndUI
 {
@@ -74,7 +73,10 @@ public sealed partial class InGameEndUI_TowerDestory : BaseInGameEndUI
             SetReward(modifyItems, outcome, benefitRatio);
     }
 
-    /// <summary>Shows the page with the gains, if it is still to be shown. Otherwise leaves the result screen.</summary>
+    /// <summary>
+    /// Shows the page with the gains, if it is still to be shown. Otherwise leaves the result screen. Does nothing while the result is
+    /// being presented.
+    /// </summary>
     public override void OnTapBtn()
     {
         if (IsProducing)

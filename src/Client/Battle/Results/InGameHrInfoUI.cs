@@ -24,7 +24,7 @@ public class InGameHrInfoUI : Component
     public UISprite? obj_rankNameBG;
     public UILabel? lb_rankName;
 
-    // Difficulty of an AI player, shown instead of a rank.
+    // Difficulty of the AI player in a practice battle, shown instead of a rank.
     public Table? table_difficulty;
     public UILabel? lb_difficulty;
     public List<UISprite?> spr_stars = [];

@@ -24,7 +24,7 @@ public sealed class LoadingBg : Component
     public AlphaTween? Obj_VersusLoading;
     public InGameHrInfoManager? HrInfoUIManager;
 
-    /// <summary>Background for the tier of the players.</summary>
+    /// <summary>Background of the versus screen. Its picture depends on the tiers of the players.</summary>
     public UITexture? Tex_LoadingBG;
 
     private Action? completeAct;
@@ -162,7 +162,10 @@ public sealed class LoadingBg : Component
         Tex_LoadingBG.OrNone()?.mainTexture = null;
     }
 
-    /// <summary>The plain screen and the versus screen use the same bar. It fades together with the versus screen.</summary>
+    /// <summary>
+    /// The plain screen and the versus screen use the same bar. If the plain screen is hidden, the bar fades together with the versus
+    /// screen.
+    /// </summary>
     private void FadeBar() => loadingBarBG?.alpha = Obj_LegacyLoading is { Active: true } ? 1 : Obj_VersusLoading?.value ?? 1;
 
     private bool BeginPresenting()

@@ -3,7 +3,7 @@ using K.NetworkPackets;
 
 namespace RuneClash.Battle;
 
-// Handles the packets of the battle server while the battle loads and runs.
+// Handles the packets of the battle server, from the loading of the battle on.
 public sealed partial class GameUserInput
 {
     private const float ToastSeconds = 2;

@@ -7,14 +7,14 @@ public sealed partial class SceneGame
 {
     private const int HudsOfEachKind = 10;
 
-    /// <summary>Real seconds that loading may take in each frame. At least one step runs in each.</summary>
+    /// <summary>After this many real seconds, <see cref="Preload"/> continues in the next frame.</summary>
     private const double LoadingTime = 1 / 30.0;
 
     private const string IdleAni = "idle";
 
     private Routine? loadingRoutine;
 
-    /// <summary>True when the versus screen is shown. Lessons and card training have no opponent to show there.</summary>
+    /// <summary>Whether the battle begins with the versus screen. Lessons and card training don't.</summary>
     private bool HasVersus => !GameMain_.IsTutorial && !GameMain_.IsCardTraining;
 
     protected override IEnumerator? HookFirstRun()
@@ -92,7 +92,7 @@ public sealed partial class SceneGame
         loadingRoutine = null;
     }
 
-    /// <summary>Runs as many steps of the work in each frame as fit into <see cref="LoadingTime"/>.</summary>
+    /// <summary>Runs the work step by step, and waits for the next frame whenever <see cref="LoadingTime"/> has passed.</summary>
     private static IEnumerator SomeEachFrame(IEnumerator work)
     {
         Stack<IEnumerator> open = new([work]);

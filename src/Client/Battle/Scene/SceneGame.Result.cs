@@ -90,7 +90,7 @@ public sealed partial class SceneGame
         }
     }
 
-    /// <summary>Text that names the winner. Lumen TV needs it because it shows no result window.</summary>
+    /// <summary>Text that names the winner or reports a draw. Lumen TV needs it because it shows no result window.</summary>
     private string WhoHasWon()
     {
         GameUserManager users = GameMain_.UserManager_;

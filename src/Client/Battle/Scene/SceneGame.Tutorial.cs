@@ -15,7 +15,7 @@ public sealed partial class SceneGame
 
     private TutorialEnd tutorialEnd;
 
-    /// <summary>Decides whether the reward popup congratulates the player. The reward is the same without a victory.</summary>
+    /// <summary>Decides whether the player is congratulated. The reward is the same without a victory.</summary>
     private bool HasWonTutorial => !isTutorialSkip && GameMain_.Rule_.GameResult == enumGameResult.BlueWin;
 
     private enum TutorialEnd
@@ -66,7 +66,10 @@ public sealed partial class SceneGame
         return true;
     }
 
-    /// <summary>If the rules haven't ended the battle yet, ends it and shows its end. After a skip, the end isn't shown.</summary>
+    /// <summary>
+    /// Hides the lesson's windows. If the rules haven't ended the battle yet, also ends it and shows its end. After a skip, the end isn't
+    /// shown.
+    /// </summary>
     private void ProgressTutorialEnd(bool isSuccess)
     {
         Lessons.Teacher?.OnTutorialEndUIOff();

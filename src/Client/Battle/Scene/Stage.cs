@@ -35,7 +35,7 @@ public static class Stage
         return figure;
     }
 
-    /// <param name="chest">Height above the ground at which many effects begin.</param>
+    /// <param name="chest">Height above <paramref name="position"/> at which many effects begin.</param>
     public static Particles? ShowEffect(string effect, Vec3 position, float chest)
     {
         if (Assets.Load<Effect>(effect) is not { } loaded)

@@ -4,7 +4,7 @@ using K.NetworkPackets;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// A battle between two AI players that the player watches, started with `./play --watch`. The seed decides which Heralds fight and
+/// A battle between two AI players that the player watches, for example with `./play --watch`. The seed decides which Heralds fight and
 /// everything that happens.
 /// </summary>
 public sealed class WatchedBattle

@@ -11,7 +11,9 @@ public class SignalSound : SignalBase
     public bool bLoop;
     public enumSoundPriority soundPriority;
 
-    /// <summary>Seconds after the beginning of the sound in which the same clip isn't played again.</summary>
+    /// <summary>
+    /// Seconds from the beginning of the sound until the same clip can start again. A signal with 0 here can start it at any time.
+    /// </summary>
     public float notMultipleOutputAtSount;
     public float VolumeRatio = 1;
 

@@ -10,7 +10,9 @@ public sealed class CardGlide : Component
     /// <summary>Seconds until the visible part has nearly caught up with a card that is dragged.</summary>
     public float followTime = 0.06f;
 
-    /// <summary>Seconds until the visible part has nearly caught up with a card that returns to the hand.</summary>
+    /// <summary>
+    /// Seconds until the visible part has nearly caught up with a card that is not dragged, for example one that returns to the hand.
+    /// </summary>
     public float homeTime = 0.2f;
 
     /// <summary>Distance by which a card is raised while it is dragged.</summary>

@@ -103,7 +103,8 @@ public partial class GameCard
     }
 
     /// <summary>
-    /// Shows the cost. An X-mana card has no fixed cost, but takes in mana while it is held. It shows how much it has taken in.
+    /// Shows the cost. An X-mana card has no fixed cost, but takes in mana while it is held. For such a card, stores and shows how much it
+    /// has taken in.
     /// </summary>
     public virtual void UpdatePreviewCost(float cost)
     {
@@ -150,7 +151,7 @@ public partial class GameCard
         AdvanceSelection(Clock.Delta);
     }
 
-    /// <summary>Share of the cost for which the mana is missing.</summary>
+    /// <summary>Share of the cost for which the mana is missing. 0 or negative if there is enough.</summary>
     private float MissingShare
     {
         get

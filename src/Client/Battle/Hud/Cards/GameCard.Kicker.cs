@@ -25,7 +25,7 @@ public partial class GameCard
     private readonly List<UIFxComponent> transformingUiFx = [];
     private bool transformingFx_Playing;
 
-    /// <summary>Whether a double tap turns the card back. Set when the card is pressed.</summary>
+    /// <summary>Whether a double tap can turn the card back. Set when the card is pressed.</summary>
     public bool isWaitPrevTransform { get; set; }
 
     public override void Refresh()

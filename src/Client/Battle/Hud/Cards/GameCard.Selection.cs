@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-// Shows that a card is selected.
+// Shows that a card is selected, or that it can't be used.
 public partial class GameCard
 {
     /// <summary>Added to the depth of the card's widgets while the card is selected.</summary>

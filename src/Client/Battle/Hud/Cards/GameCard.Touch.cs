@@ -10,7 +10,7 @@ public partial class GameCard
         base.OnPress(pressed);
         if (!IsInPlay)
         {
-            // The battle may have ended during the touch. The card is not held any more then.
+            // The battle may have ended or been paused during the touch. The card is not held any more then.
             isHeld = false;
             return;
         }
@@ -38,7 +38,8 @@ public partial class GameCard
     }
 
     /// <summary>
-    /// A card that is hidden during a touch is not told when the touch ends. Without this reset it would not notice the next press.
+    /// A card whose object is deactivated during a touch may not be told when the touch ends. Without this reset it would not notice the
+    /// next press.
     /// </summary>
     protected override void HookDisabled()
     {

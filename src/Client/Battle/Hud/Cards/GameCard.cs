@@ -48,7 +48,7 @@ public partial class GameCard : BaseGameCard
 
     public bool IS_DRAG_OUT => isDragOut;
 
-    /// <summary>Whether the player has dragged the card away from its place.</summary>
+    /// <summary>Whether the player holds the card, and it is away from its place.</summary>
     public bool IsHeldAway => isHeld && Transform.LocalPosition != originPos;
 
     public UnitCardData? inGameCardData => baseGameCardData as UnitCardData;
@@ -199,7 +199,7 @@ public partial class GameCard : BaseGameCard
 
     public virtual void ColliderActive(bool active) => SetCollider(active);
 
-    /// <summary>Called when the command that plays the card has been sent.</summary>
+    /// <summary>Called when the command that plays the card has been sent. Only the card of a skill sends its command here.</summary>
     public virtual void OnUseCard()
     {
         if (!IsInPlay)

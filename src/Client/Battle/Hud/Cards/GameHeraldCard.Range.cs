@@ -46,7 +46,7 @@ public partial class GameHeraldCard
 
         if (GuideOf(row) is { } shape)
         {
-            // The area of an aimed skill lies where the player points, any other one around the Herald.
+            // The area of an aimed skill follows the aim, any other one follows the Herald.
             bool isAimed = skillProp is { } own && own.IsUserInputDummyTargetType();
             ShowAbilityGuide(SkillGuideManager.DragGuideKey, view, shape, isAimed ? AimOf(herald) : null);
             if (skillProp is { } reach && reach.HasMaxRange())

@@ -3,8 +3,8 @@ using K.NetworkPackets;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// One of the Herald's two cards, or one of the pips that show how often he can still be summoned. The layout sets the mode, which never
-/// changes: <see cref="GameCard.CardMode.Summon"/> summons the Herald, <see cref="GameCard.CardMode.Skill"/> uses his skill.
+/// One of the Herald's two cards, or a pip that stands for a royalty point. The layout sets the mode, which never changes:
+/// <see cref="GameCard.CardMode.Summon"/> summons the Herald, <see cref="GameCard.CardMode.Skill"/> uses his skill.
 /// </summary>
 public partial class GameHeraldCard : GameCard
 {
@@ -86,8 +86,8 @@ public partial class GameHeraldCard : GameCard
     }
 
     /// <summary>
-    /// Shows the skill of the unit into which the Herald has turned, or locks the card if that unit is no Herald or has no skill. No skill
-    /// in the tables transforms Heralds.
+    /// Shows the skill of the unit into which the Herald has turned, or locks the card if that unit is no Herald or has no HR_SKILL_ID. No
+    /// skill in the tables transforms Heralds.
     /// </summary>
     public void SwitchHrUnit(UnitProperty? unit)
     {

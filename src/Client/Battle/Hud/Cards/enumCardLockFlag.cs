@@ -28,7 +28,7 @@ public enum enumCardLockFlag
     OnUseCard = 64,
     NotEnoughRoyalty = 128,
 
-    /// <summary>The Herald is still arriving.</summary>
+    /// <summary>The Herald is still arriving, or has turned into a unit without a Herald's skill.</summary>
     RemainTime = 256,
 
     /// <summary>The Herald's skill has just begun, or it cools down.</summary>

@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Battle;
 
-/// <summary>The list of emoticons that the player can send in battle.</summary>
+/// <summary>Lets the player send emoticons in battle.</summary>
 public sealed class GUIEmoticonQuickSlot : GUIEmoticonQuickSlotBase
 {
     public UIButtonSwitch? MainBtn;
@@ -26,7 +26,6 @@ public sealed class GUIEmoticonQuickSlot : GUIEmoticonQuickSlotBase
             else
                 m_Slots[i].Show(false);
         }
-        // without emoticons there is nothing to open
         MainBtn.Show(equipped.Count > 0);
         RefreshMute();
     }

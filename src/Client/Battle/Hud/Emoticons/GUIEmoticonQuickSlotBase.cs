@@ -52,7 +52,7 @@ public abstract class GUIEmoticonQuickSlotBase : Component
         UICamera.ExpectDoubleClick();
     }
 
-    /// <summary>Sends an emoticon that was touched, or tells why it can't be sent.</summary>
+    /// <summary>Sends an emoticon that was touched. If that isn't allowed now, tells the player why.</summary>
     public void Say(EmoticonProperty row)
     {
         if (IsMute)
@@ -80,7 +80,7 @@ public abstract class GUIEmoticonQuickSlotBase : Component
 
     public int GetRemainTime() => (int)timer.GetRemainTime();
 
-    /// <returns>false when there is no receiver.</returns>
+    /// <returns>false when a spectator has chosen no receiver.</returns>
     protected abstract bool Send(int emoticonId);
 
     protected override void HookFrame() => timer.Update();

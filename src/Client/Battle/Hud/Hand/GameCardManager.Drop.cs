@@ -207,7 +207,9 @@ public sealed partial class GameCardManager
     private bool IsCatchingUp =>
         Match is { IsMulti: true, Simulator_: { } battle } && battle.FrameController.RealPlayTimeMs - battle.CurrentPlayTimeMs > LongestLag;
 
-    /// <summary>Plays the reserved card as soon as there is enough mana.</summary>
+    /// <summary>
+    /// Plays the reserved card when there is enough mana. If its place is closed by then, the card goes back to the hand.
+    /// </summary>
     private void ProcessReserveGameCard()
     {
         if (reserveGameCard is not { } card || !card.isCanConsumeCost() || IsCatchingUp)

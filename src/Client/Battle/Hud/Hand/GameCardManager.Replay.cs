@@ -2,8 +2,8 @@ using K.NetworkPackets;
 
 namespace RuneClash.Battle;
 
-// In replays and for spectators the hand shows how cards are selected and dragged. Replays also show how much mana an X mana card gets.
-// Packets for a card that isn't in the hand yet wait until it is.
+// In replays and for spectators the hand shows how cards are selected and dragged. Some X mana cards also show how much mana they get. A
+// packet can wait until its card is in the hand.
 public sealed partial class GameCardManager
 {
     private readonly List<GamePacket> queueReplayCardPacket = [];

@@ -25,8 +25,8 @@ public sealed partial class GameCardManager
         UserData.Option_Preview == 1 && Match is { IsCantControl: false, IsTutorial: false, IsCardTraining: false };
 
     /// <summary>
-    /// Whether this is the hand of the local player. Compares with MainUserId and not with the id of his account, because he has another id
-    /// in tutorials and card trainings.
+    /// Whether this is the hand of the local player, or of the player whom he watches. Compares with MainUserId and not with the id of the
+    /// account, because the local player has another id in tutorials and card trainings.
     /// </summary>
     private bool IsOwnHand => user is { } owner && owner.UserId == Match?.MainUserId;
 
@@ -76,8 +76,8 @@ public sealed partial class GameCardManager
     public void OnDragCard(GameCard card, Vec2 screenPos) => CardDragEvent(card, screenPos, false);
 
     /// <summary>
-    /// Called in each frame while the player holds a card. An X-mana card takes in mana, and some other cards turn into their stronger
-    /// form. Cards that have turned get no more calls.
+    /// Called in each frame while the player holds a card. Within the area of the hand, an X-mana card then takes in mana, and some other
+    /// cards turn into their stronger form. Cards that have turned get no more calls.
     /// </summary>
     public void CardPressEvent(GameCard card)
     {
@@ -230,7 +230,8 @@ public sealed partial class GameCardManager
 
     /// <summary>
     /// Whether the player can use this card: not in replays or as a spectator, not the opponent's cards in an online battle, and not a card
-    /// that the battle logic is still moving to the hand. The hand may already show such a card.
+    /// that the battle logic is still moving to the hand. The hand may already show such a card. The locks of the card
+    /// (<see cref="enumCardLockFlag"/>) don't count here.
     /// </summary>
     public bool isCanUseCard(GameCard? card) =>
         Match is { IsCantControl: false } match && (card == null || ((!match.IsMulti || card.IsMine) && !IsDrawing(card.slotUniqueId)));

@@ -15,7 +15,7 @@ public sealed partial class GameCardManager : Component
     /// </summary>
     private const int handCount_withWildCard = 5;
 
-    // Set by the layout. Any of these may be missing. Without the template or the grid, the hand shows no cards.
+    // Set by the layout. Any of these may be missing.
     public Blueprint? handCardTemplate;
     public Grid? handGrid;
     public GameCard?[] nextCardUIArray = [];
@@ -47,7 +47,7 @@ public sealed partial class GameCardManager : Component
     public InGameDelayUIGroup? replayBtnGroup;
     public List<CardMgrSoundEvent> cardMgrSoundEventList = [];
 
-    /// <summary>Shows what the selected card would summon. Created in `Init` when the layout has none.</summary>
+    /// <summary>Shows what dragged and dropped cards would summon. Created in `Init` when the layout has none.</summary>
     public GamePreviewManager? previewMan;
 
     /// <summary>
@@ -56,7 +56,7 @@ public sealed partial class GameCardManager : Component
     /// </summary>
     public float hrCardEachDelay = 0.4f;
 
-    /// <summary>Scale of a selected card.</summary>
+    /// <summary>Scale that a card gets when it is selected.</summary>
     public float initDragScale = 1.3f;
 
     private GameCardDataManager? cardDataManger;
@@ -78,7 +78,7 @@ public sealed partial class GameCardManager : Component
 
     public Unit? otherHR_Unit => otherUser?.HrUnit;
 
-    /// <summary>Whether cards can be played now. Without a <see cref="SceneGame"/> only the state of the battle counts.</summary>
+    /// <summary>Whether a battle is running and not paused, be it played or watched.</summary>
     public bool IsPlaying =>
         Match is { Simulator_.IsUpdatePaused: false, IsGameOver: false } && (SceneGame.Instance is not { } scene || scene.IsPlayingGame);
 

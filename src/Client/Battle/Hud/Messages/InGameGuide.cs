@@ -196,7 +196,7 @@ public sealed class InGameGuide : Component
             return;
         // the finger is hidden while a card is selected
         bool isBusy = Hand is { SelectGameCard: not null };
-        // the text depends on whether a tower was damaged
+        // the text depends on whether one of the player's towers is damaged
         if (!isBusy && curGuideType == InGameGuideType.Card && isTowerHurt != IsTowerHurt())
             SetFinger(curGuideType);
         if (isBusy)

@@ -60,7 +60,7 @@ public sealed class InGameMessage : Component
     private InGameMessage_ToastItem? current;
     private GameMain? match;
 
-    // messages that were already shown or are not allowed in this battle
+    // messages that were already added or are not allowed in this battle
     private InGameMessageToastFlag refused;
     private float tickTime;
     private float? heightOverSub;

@@ -13,7 +13,7 @@ public sealed class InGameTcpLatency : Component
     private static readonly Color Bad = new(1, 0.85f, 0.3f);
     private static readonly Color Worse = new(1, 0.4f, 0.3f);
 
-    /// <summary>Shown while the battle waits for the server.</summary>
+    /// <summary>Shown when the battle has waited for the server for some time.</summary>
     public SceneObject? networkStateAlert;
 
     public InGameLatencyStatus? LatencyStatus;

@@ -4,7 +4,7 @@ namespace RuneClash.Battle;
 public sealed partial class InGameUI
 {
     /// <summary>
-    /// When the values of <see cref="RatioOf"/> for both players differ by at least this much, a message tells who leads.
+    /// A message tells who leads only if the values of <see cref="RatioOf"/> for both players differ by at least this much.
     /// </summary>
     private const int ClearLead = 30;
 

@@ -20,7 +20,7 @@ public sealed partial class InGameUI
     public float BattleUI_BottomUnShowYPos = -260;
     public float BattleUI_BottomShowTime = 0.4f;
 
-    /// <summary>Seconds from the end of the battle until the lower bars slide out.</summary>
+    /// <summary>Seconds from the end of the battle until the lower bars slide out. In slow motion it takes longer.</summary>
     public float BattleUI_BottomUnShowDelayTime = 1;
 
     public float BattleUI_BottomUnShowTime = 0.4f;

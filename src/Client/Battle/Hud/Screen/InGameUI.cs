@@ -37,7 +37,7 @@ public sealed partial class InGameUI : Component
     public SceneObject? timeRedBG;
     public ClipPlayer? runeclashTimAnimation;
 
-    /// <summary>Tells when the double mana begins.</summary>
+    /// <summary>Tells when the double mana begins, or that it has begun.</summary>
     public UILabel? nextText;
 
     public InGameManaGauge? topCostGauge;
@@ -55,7 +55,7 @@ public sealed partial class InGameUI : Component
     public GUIEmoticonQuickSlot? Emoticon;
     public GUIEmoticonQuickSlot_Observer? Emoticon_Observer;
 
-    /// <summary>Timing of the lines that show where a card was played, in replays and for spectators.</summary>
+    /// <summary>Timing of the lines that show where a card is about to be played, in replays and for spectators.</summary>
     public KeyCurve? replayCardLineAniCurve;
 
     // The two halves of the map, set by the code that creates them.

@@ -49,7 +49,7 @@ public sealed class CameraManager : Singleton<CameraManager>
     /// </summary>
     public bool InvertZ { get; set; }
 
-    /// <summary>True while the camera can't be moved along the board. Setting it to true also ends the running shake.</summary>
+    /// <summary>If true, the camera can't be moved along the board. Setting it to true also ends the running shake.</summary>
     public bool IsLock
     {
         get => isLock;
@@ -175,8 +175,8 @@ public sealed class CameraManager : Singleton<CameraManager>
     public void RemoveIgnoreSignalAll() => ignoreSignalList.Clear();
 
     /// <summary>
-    /// Advances the running shake by the real length of the frame, <see cref="Clock.Pictures"/>. <paramref name="deltaTime"/> is not used,
-    /// because it depends on the battle's speed.
+    /// Advances the running shake by <see cref="Clock.Pictures"/>. <paramref name="deltaTime"/> is not used, because it depends on the
+    /// battle's speed.
     /// </summary>
     public void OnUpdate(float deltaTime)
     {

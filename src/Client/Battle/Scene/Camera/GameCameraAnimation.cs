@@ -20,8 +20,8 @@ public sealed class GameCameraAnimation : Component
     private Quat originLocalRotation = Quat.Identity;
 
     /// <summary>
-    /// The movements at the end of a battle. `GameOver` goes to the losing side of the screen, `GameOver_1` to the left and `GameOver_2` to
-    /// the right.
+    /// The movements at the end of a battle. `GameOver` goes to the losing side of the screen, or to the left after a draw. `GameOver_1`
+    /// goes to the left and `GameOver_2` to the right.
     /// </summary>
     public enum AniTypes
     {
@@ -45,7 +45,9 @@ public sealed class GameCameraAnimation : Component
         ani.Sample();
     }
 
-    /// <param name="endCallBack">Runs once, in the frame after the clip's last one. It doesn't run when the clip is missing.</param>
+    /// <param name="endCallBack">
+    /// Runs once when the clip has ended. It doesn't run when the clip is missing, or when <see cref="Reset"/> stops it.
+    /// </param>
     public void PlayAnimation(AniTypes type, Action? endCallBack)
     {
         aniEndCallback = endCallBack;

@@ -1,6 +1,9 @@
 namespace RuneClash.Battle;
 
-/// <summary>Shows one of two objects, depending on the shape of the window. Changes when the player changes that shape.</summary>
+/// <summary>
+/// Shows one object of each pair in <see cref="objectList_"/>, depending on the shape of the window. Changes when the player changes that
+/// shape.
+/// </summary>
 public class SelectActiveByAspect : Component
 {
     /// <summary>

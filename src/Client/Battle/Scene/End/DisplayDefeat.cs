@@ -4,9 +4,9 @@ using K.Template;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Shows how a battle ends, in several phases: a message, falling towers in slow motion, and the camera's movement to the loser's side. If
-/// the loser's main tower falls, all his other units die, too. Each phase waits until the last animations of the units have ended and the
-/// camera has arrived. After `waitUnitMaxTime` real seconds the result is shown in any case.
+/// Shows how a battle ends, in phases that depend on the result. There can be a message, towers that fall in slow motion, and a movement of
+/// the camera to the loser's side. If the loser's main tower falls, all his other units die, too. Each phase waits until the last
+/// animations of the units have ended and the camera has arrived. After `waitUnitMaxTime` real seconds the result is shown in any case.
 /// </summary>
 public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
 {

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Shows the map: the board and the opening animation.</summary>
+/// <summary>Loads the parts of the battle's map, and removes them.</summary>
 public sealed class GameLevelManager : Component
 {
     private static GameLevelManager? instance;
@@ -14,7 +14,7 @@ public sealed class GameLevelManager : Component
     private GameMain? gameMain_;
     private SceneObject? planeObj;
 
-    /// <summary>null outside a battle.</summary>
+    /// <summary>null outside the battle scene.</summary>
     public static GameLevelManager? Instance => instance.OrNone();
 
     public GameLevel? GAME_LEVEL => gameMain_?.GameLevel_;

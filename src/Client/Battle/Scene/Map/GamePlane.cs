@@ -35,7 +35,8 @@ public sealed class GamePlane : Component
     private ClipPlayer? Player => animationComponent ??= Obj.Get<ClipPlayer>();
 
     /// <param name="endAction">
-    /// Runs once, in the first frame in which no clip is playing. Never runs when the object has no <see cref="ClipPlayer"/>.
+    /// Runs once, in the first frame in which no clip is playing, unless another call has replaced it by then. Never runs when the object
+    /// has no <see cref="ClipPlayer"/>.
     /// </param>
     public void PlayAni(enumPlaneState state, Action? endAction)
     {

@@ -35,7 +35,7 @@ public sealed class KRenderSetting : Component
 
     private static bool IsPad => GameCameraSetting.CameraMode == ECAMERAMODE.PADMODE;
 
-    /// <summary>Uses the fog of the configuration.</summary>
+    /// <summary>Takes the settings of the fog from the configuration.</summary>
     public void SetFog()
     {
         if (Config?.Fog is not { } fog)

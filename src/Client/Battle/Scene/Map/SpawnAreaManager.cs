@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Covers the squares on which the dragged card can't be played.</summary>
+/// <summary>Covers the squares on which the selected card can't be played.</summary>
 public sealed class SpawnAreaManager : Component
 {
     private static readonly int EmissiveColor = Material.PropertyId("_EmisColor");

@@ -17,7 +17,7 @@ public sealed class UnitBottomIndicator : Component
 
     public bool IsEnabled => isEnable;
 
-    /// <summary>Adds the effect, unless the actor has it already.</summary>
+    /// <summary>Does nothing if the actor has the effect already.</summary>
     public void Attach_HrFx(UnitActor actor, bool isAlly)
     {
         SceneObject? template = isAlly ? hr_ally_bottom_fx : hr_enemy_bottom_fx;

@@ -3,7 +3,7 @@ using System.Collections;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Loads the units that a card or another unit can bring into a battle. Loading them only when they appear would interrupt the battle.
+/// Loads units before they appear, together with those that they summon or turn into. Loading them later would interrupt the battle.
 /// </summary>
 public static class PreLoading
 {

@@ -2,9 +2,9 @@ namespace RuneClash.Battle;
 
 /// <summary>
 /// An event of a map's opening animation. <see cref="param1"/> names the object that it changes. In the types with `Unit` in their names it
-/// is the id of a card instead, and the event changes the towers of this card. <see cref="param2"/> depends on the type. It is "True" or
-/// "False", or names a clip, a shader or a material. For <see cref="enumClipType.ActiveObjs"/> it names the object that is shown instead of
-/// the first one.
+/// is the id of a card instead, and the event changes the towers of this card in its half of the map. <see cref="param2"/> depends on the
+/// type. It is "True" or "False", or names a clip, a shader or a material. For <see cref="enumClipType.ActiveObjs"/> it names the object
+/// that is shown instead of the first one.
 /// </summary>
 [Authored]
 public sealed class KestrelClipData

@@ -1,8 +1,8 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// The events of a map's opening animation. Each half of the map has its own track. Each event happens once, when the timeline has reached
-/// it. The first frames are already played behind the loading screen, but some events wait until it disappears: see
+/// The events of a map's opening animation. Each half of the map has its own track. An event happens when the timeline has reached it. The
+/// first frames are also played once before, behind the loading screen, but without some of the events: see
 /// <see cref="KestrelClipData.WaitsForStart"/>.
 /// </summary>
 public sealed class KestrelTrack : TimelineTrack
@@ -91,7 +91,7 @@ internal sealed record KestrelTargets(Transform? Owner, Transform? Root, Transfo
 {
     /// <summary>
     /// Searches below the track's owner first, then below the root of the opening's objects, then below the camera's pivot. Returns null if
-    /// there is neither an owner nor a root.
+    /// nothing is found, or if there is neither an owner nor a root.
     /// </summary>
     public Transform? Find(string path) =>
         Owner == null && Root == null ? null : Owner?.Find(path) ?? Root?.Find(path) ?? Camera?.Find(path);

@@ -37,7 +37,7 @@ public sealed class HUDRoot : Component
     protected override void HookDestroyed() => go = null;
 
     /// <summary>
-    /// Moves up bars that would overlap a lower one, so that each bar can be read in a crowd. The bars of structures stay in place.
+    /// Moves up bars that would overlap a lower one, so that bars can be read in a crowd. The bars of structures stay in place.
     /// </summary>
     protected override void HookLate()
     {

@@ -69,7 +69,7 @@ public sealed partial class UnitHud
         SetBarrier(unit.Status.Barrier, unit.Status.MaxBarrier, immediately);
     }
 
-    /// <summary>Shows more marks on the gauge of a unit with more hit points.</summary>
+    /// <summary>Divides the gauge with marks. Their number depends on the maximum hit points.</summary>
     public void Update_HpGaugeSplit(int maxHp)
     {
         if (!spr_hpgauge_split.IsAlive())

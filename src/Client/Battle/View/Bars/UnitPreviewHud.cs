@@ -2,10 +2,7 @@ using System.Globalization;
 
 namespace RuneClash.Battle;
 
-/// <summary>
-/// Shows the name and the cost of a dragged card above its preview unit. The cost is red while the player has too little mana. Heralds are
-/// shown without a cost.
-/// </summary>
+/// <summary>Shows the name and the cost of a dragged card above its preview. Heralds are shown without a cost.</summary>
 public sealed class UnitPreviewHud : Component
 {
     private const float Height = 1;

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Demos that show units in many states that a battle can bring about.</summary>
+/// <summary>Demos that show units and their surroundings in many states.</summary>
 internal static class UnitDemo
 {
     private const float Close = 26;
@@ -55,7 +55,8 @@ internal static class UnitDemo
     }
 
     /// <summary>
-    /// For each type of ability that shows an effect when it begins, shows a unit with this effect. Ordered by the numbers of the types.
+    /// Shows units with the effects that appear when an ability begins: one unit for each type of ability. Ordered by the numbers of the
+    /// types.
     /// </summary>
     [Demo]
     public static void Signs()

@@ -4,7 +4,7 @@ namespace RuneClash.Battle;
 
 /// <summary>
 /// A small match on an empty floor, for looking at units and for testing them. Nobody plays cards there. Of the battle's interface, only
-/// the bars above units are shown.
+/// what follows the units is shown, such as their bars.
 /// </summary>
 internal sealed class UnitStage : Component
 {

@@ -1,13 +1,15 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Plays the effects of a unit. Keeps a list of them, so that they can end when their action ends or when the unit or its view disappears.
+/// Plays effects. Keeps a list of those of its unit, so that they can end when their action ends or when the unit or its view disappears.
 /// </summary>
 public sealed class EffectController : Component
 {
     private readonly List<(string Name, FX Fx)> effectTable = [];
 
-    /// <summary>Copy of <see cref="effectTable"/> for loops, because effects remove themselves from the table when they end.</summary>
+    /// <summary>
+    /// Copy of <see cref="effectTable"/> for loops that end effects, because effects that end are removed from the table.
+    /// </summary>
     private readonly List<(string Name, FX Fx)> leaving = [];
 
     private readonly List<FX> fx_AttachedActor = [];
@@ -16,7 +18,7 @@ public sealed class EffectController : Component
 
     public UnitActor? Actor { get; private set; }
 
-    /// <summary>Loads the effect before it is needed and puts one instance into the pool.</summary>
+    /// <summary>Loads the effect into the pool before it is needed, unless a free one is there already.</summary>
     public static void PreLoadFx(string path)
     {
         if (string.IsNullOrEmpty(path))
@@ -33,7 +35,7 @@ public sealed class EffectController : Component
         GameObjectPool.Return(borrowed);
     }
 
-    /// <summary>Plays an effect at a position of the board.</summary>
+    /// <summary>Plays an effect at a position of the world.</summary>
     public static FX? Play(string effectPath, float speed, K.Vector3 pos, K.Quaternion rot, K.Vector3 scale, float maxLifeTimeSec)
     {
         if (LoadFX(effectPath, speed, scale, maxLifeTimeSec) is not { } fx)
@@ -144,7 +146,7 @@ public sealed class EffectController : Component
 
     /// <summary>
     /// Attaches a borrowed effect to the unit, unless it is already attached. Other effects are listed under their action, this one under
-    /// its object name. <see cref="Plays"/> and <see cref="Stop(string)"/> find it by this name.
+    /// its <see cref="FX.Name"/>. <see cref="Plays"/> and <see cref="Stop(string)"/> find it by this name.
     /// </summary>
     public void AttachEffect(FX? fx, UnitActor actor, K.Vector3 offset)
     {
@@ -213,7 +215,7 @@ public sealed class EffectController : Component
         return false;
     }
 
-    /// <summary>Ends all effects of an action.</summary>
+    /// <summary>Ends all effects of an action, or the attached effect with this name.</summary>
     public void Stop(string name) => Stop(name, null);
 
     /// <param name="signal">If not null, only effects with the same template end.</param>
@@ -230,9 +232,7 @@ public sealed class EffectController : Component
         leaving.Clear();
     }
 
-    /// <summary>
-    /// Ends all effects because the unit is gone or hidden. Those that are meant to outlive the unit stay where they are.
-    /// </summary>
+    /// <summary>Ends the effects of a unit that is gone or hidden. Those that are meant to outlive the unit stay where they are.</summary>
     public void StopAllEffect()
     {
         leaving.AddRange(effectTable);
@@ -255,7 +255,7 @@ public sealed class EffectController : Component
         leaving.Clear();
     }
 
-    /// <summary>Returns all effects to the pool at once.</summary>
+    /// <summary>Returns all effects in the list to the pool.</summary>
     public void Unload()
     {
         while (effectTable.Count > 0)

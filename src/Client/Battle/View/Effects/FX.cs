@@ -267,7 +267,7 @@ public sealed class FX : Component
 
     public void ResetPrevScale() => prevSize = Vec3.One;
 
-    /// <summary>Fits the effect to its widget or the window. Can be called in every frame.</summary>
+    /// <summary>Fits the effect to its widget or the window, if <see cref="scaleType"/> says so. Can be called in every frame.</summary>
     public void CheckToScale()
     {
         Vec3 size = toScale;

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-// Highlights the units that a dragged card or an aimed skill would reach.
+// Highlights the units that a dragged or dropped card would reach.
 public sealed partial class SkillGuide
 {
     /// <summary>

@@ -124,7 +124,7 @@ public sealed partial class SkillGuide : Component
         circle.Obj.SetActive(isVisible);
     }
 
-    /// <summary>Lists all skills of the unit, including those that follow as combos.</summary>
+    /// <summary>Lists the skills in the unit's row, and those that follow them as combos.</summary>
     private void ListSkills(UnitProperty row)
     {
         skillList.Clear();

@@ -20,7 +20,7 @@ public sealed class ArcLineRenderer : Component
         }
     }
 
-    /// <returns>The tip of the visible part, and the next point of the arc.</returns>
+    /// <returns>The tip of the visible part, and the next point of the arc. At the end of the arc both are the same.</returns>
     public (Vec3 Tip, Vec3 Next) RenderArc(bool isForward, float ratio)
     {
         int reached = (int)(Math.Clamp(ratio, 0, 1) * Resolution);

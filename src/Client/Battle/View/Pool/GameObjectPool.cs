@@ -218,7 +218,7 @@ public static class GameObjectPool
         Countdowns.Add(added);
     }
 
-    /// <summary>Pauses or resumes all effects that are lent out.</summary>
+    /// <summary>Pauses or resumes all effects in the objects that are lent out.</summary>
     public static void HoldEffects(bool isHeld)
     {
         foreach (PoolObject entry in Lent.Values)

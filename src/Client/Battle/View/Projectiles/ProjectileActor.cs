@@ -150,7 +150,7 @@ public sealed class ProjectileActor : Component
         return muzzle == null ? Vec3.Zero : muzzle.Position - place;
     }
 
-    /// <param name="priority">Hits get a higher one than flights, so that they are still heard in a crowd.</param>
+    /// <param name="priority">Hits are more important than flights, so that they are still heard in a crowd.</param>
     private void Play(SoundClip clip, SignalSound.enumSoundPriority priority, bool outlives)
     {
         soundCtrl.audioSource.Priority = DB.Instance.ConfigData.GetSoundPriority(priority);

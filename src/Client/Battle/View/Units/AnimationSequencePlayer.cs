@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace RuneClash.Battle;
 
-/// <summary>Plays the clips of a model one after another.</summary>
+/// <summary>Plays the clips in <see cref="sequenceAnimations"/> one after another.</summary>
 public sealed class AnimationSequencePlayer : Component
 {
     public List<string> sequenceAnimations = [];

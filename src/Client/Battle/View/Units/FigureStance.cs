@@ -1,8 +1,8 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Holds a figure so that the viewer sees its face: enlarged, turned towards the viewer, and with its body leaning back. Position and
-/// direction of the unit don't change.
+/// Holds a figure so that the viewer sees more of its face: enlarged, turned towards the viewer, and with its body leaning back. Position
+/// and direction of the unit don't change.
 /// </summary>
 public sealed class FigureStance : Component
 {

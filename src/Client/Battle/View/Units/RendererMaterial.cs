@@ -2,7 +2,7 @@ namespace RuneClash.Battle;
 
 public sealed partial class MaterialController
 {
-    /// <summary>A mesh of a unit, its original material, and the material that is drawn above it.</summary>
+    /// <summary>A mesh of a unit with its materials.</summary>
     public sealed class RendererMaterial
     {
         private const int NoSlot = -1;
@@ -46,7 +46,8 @@ public sealed partial class MaterialController
         }
 
         /// <summary>
-        /// Makes the current material the default, which <see cref="SetMaterialWithDefault"/> restores, and gives it this shader.
+        /// Makes the current material the default, which <see cref="SetMaterialWithDefault"/> restores. Also sets its shader, unless that
+        /// is null.
         /// </summary>
         public void SetDefaultShader(Shader? shader)
         {

@@ -5,7 +5,7 @@ public sealed class SoundController : Component
 {
     private SoundSource? source;
 
-    /// <summary>The sound signal that was started last. null after its end.</summary>
+    /// <summary>The sound signal that was started last, even if its sound is over. null after the signal's end frame.</summary>
     public SignalSound? lastSoundSignal { get; private set; }
 
     public SoundSource audioSource

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-// Sounds and effects for hits on a barrier and for its end.
+// Sounds for hits on a barrier, and the effect when it breaks.
 public sealed partial class UnitActor
 {
     private const string BarrierHitSound = "sound/SFX/barrier_hit";

@@ -3,7 +3,7 @@ namespace RuneClash.Battle;
 // Lines between the unit and its targets.
 public sealed partial class UnitActor
 {
-    /// <summary>Lines of the current signal.</summary>
+    /// <summary>The lines that a signal has drawn.</summary>
     private readonly List<UnitLineRenderer> signalLineRenderer = [];
 
     /// <summary>The lines that this view shows, and hidden ones that it can use again.</summary>
