@@ -3,7 +3,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Gives the widgets of the lobby the player's data, and updates the lobby when this data changes.</summary>
+/// <summary>Connects the lobby with the player's data, and with news for him, such as invitations and battles of friends.</summary>
 internal sealed class LobbyPlayer : IGoodsOfPlayer, IContentLocks
 {
     private static LobbyPlayer? instance;
@@ -66,8 +66,8 @@ internal sealed class LobbyPlayer : IGoodsOfPlayer, IContentLocks
     }
 
     /// <summary>
-    /// Announces battles of friends and team members that the player can watch. If the main window of the lobby is not visible, the notice
-    /// is stored until the player returns there or the battle is over.
+    /// Announces battles of friends and team members that the player can watch, except while Lumen TV is open. If the main window of the
+    /// lobby is not visible, the notice is stored for the player's return.
     /// </summary>
     private static void TellBattle(TcpUserInfo info)
     {

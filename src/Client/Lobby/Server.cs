@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Sends the requests of windows to the server.</summary>
+/// <summary>Sends requests of the lobby to the server.</summary>
 internal static class Server
 {
     /// <summary>

@@ -1,7 +1,6 @@
 namespace RuneClash.Lobby;
 
-// Buttons that show a badge when there is something new. The layout names the method that a click calls: the `OnClick` of the button, if it
-// has its own, or a method of another component.
+// Badges, most of them on buttons. If a class has its own `OnClick`, the layout calls it when the player clicks the button.
 
 /// <summary>Shows a badge while the player can take today's reward of an attendance calendar.</summary>
 public sealed class UIBadgeBtnLobbyAttendance : UIBadgeBtn
@@ -155,8 +154,8 @@ public sealed class UIBadgeBtnLobbyArena : UIBadgeBtn
     public override bool isNew2 => !IsInProgress && User.isNewArena;
 
     /// <summary>
-    /// The player has joined an arena mode, and his series of battles there is not over. `ArenaCurModeData` can't tell that, because it is
-    /// only updated when the server sends the list of modes.
+    /// The player's run in his current arena is not over, and no arena reward waits for him. `ArenaCurModeData` can't tell that, because it
+    /// is only updated when the server sends the list of modes.
     /// </summary>
     private static bool IsInProgress => !User.isNewArenaReward && User.ArenaModeDatas.Exists(HasRun);
 

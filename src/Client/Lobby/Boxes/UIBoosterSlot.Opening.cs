@@ -5,7 +5,7 @@ using K.Utils;
 namespace RuneClash.Lobby;
 
 // Opens the boxes that the player has filled by winning ranked battles. When asked, the server opens a box and adds the rewards to his
-// account. Then they are shown here.
+// account. Then they are shown.
 public sealed partial class UIBoosterSlot
 {
     private readonly Queue<List<Reward>> goodsList = new();
@@ -38,7 +38,7 @@ public sealed partial class UIBoosterSlot
         return true;
     }
 
-    /// <summary>Called when another page covers the lobby, or when a battle begins.</summary>
+    /// <summary>Called for example when another page covers the lobby, or when a battle begins.</summary>
     protected override void HookDisabled()
     {
         GoldUnderLid.Uncover();

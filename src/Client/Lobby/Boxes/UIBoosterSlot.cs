@@ -36,10 +36,10 @@ public sealed partial class UIBoosterSlot : Component
     /// <summary>The boxes. The first one is the current one.</summary>
     public UISprite?[] _rewardArr = [];
 
-    /// <summary>The points that the player has won for the current box.</summary>
+    /// <summary>The lit points. As many are shown as the player has won for the current box.</summary>
     public SceneObject?[] _gaugeArr = [];
 
-    /// <summary>One place for each point that the current box needs.</summary>
+    /// <summary>The places of the points. As many are shown as the current box needs.</summary>
     public SceneObject?[] places = [];
     public Grid? pointRow;
 
@@ -78,7 +78,7 @@ public sealed partial class UIBoosterSlot : Component
         UIRefresh();
     }
 
-    /// <param name="wins">The number of wins to show. Below 0, the player's own number is used.</param>
+    /// <param name="wins">The player's wins since the boxes were last reset. Below 0, his present number is used.</param>
     public void UIRefresh_Gauge(int wins)
     {
         int filled = User.GetMatchRewardGauge(CurrentId, wins);

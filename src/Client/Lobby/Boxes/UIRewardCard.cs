@@ -3,7 +3,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A card reward, with the number of copies.</summary>
+/// <summary>A card that is turned over, for example a reward from a box.</summary>
 public sealed class UIRewardCard : UIRewardBoxBase
 {
     public SceneObject? _card;

@@ -54,8 +54,8 @@ public sealed class CardBookUI : GUIWindowBase
     private readonly List<OutGameCardData> cards = [];
 
     /// <summary>
-    /// Ids of the new cards, which are at the top of the list. They stay there until the player sorts or filters the list or opens it
-    /// again, so that no card moves when he has looked at a new one.
+    /// Ids of the new cards, which are at the top of the list. A card that the player has looked at stays there until he sorts or filters
+    /// the list or opens it again, so that the other cards don't move.
     /// </summary>
     private readonly HashSet<int> news = [];
 

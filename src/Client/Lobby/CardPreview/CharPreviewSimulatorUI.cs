@@ -151,7 +151,10 @@ public sealed class CharPreviewSimulatorUI : Component
         playlineforge.fillAmount = float.Clamp((cur - begin) / (row.GetPhaseTimeMS(phaseIdx) - begin), 0, 1);
     }
 
-    /// <summary>Fades the old text out, and then the new one in. If `isActive` is false, the text stays hidden.</summary>
+    /// <summary>
+    /// Fades the old text out, and then the new one in. If both are the same, nothing happens. If `isActive` is false, the text is only
+    /// hidden.
+    /// </summary>
     public void ActiveDesc(bool isActive)
     {
         if (isActive && Stage is { } stage)

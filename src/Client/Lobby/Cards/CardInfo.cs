@@ -17,7 +17,7 @@ public enum enumValueType
     PerTenThousand,
 }
 
-/// <summary>How a value changes from one level to the next.</summary>
+/// <summary>How a value changes from one level to another.</summary>
 public enum SlotLoopType
 {
     None = 0,
@@ -25,7 +25,7 @@ public enum SlotLoopType
     Down = 2,
 }
 
-/// <summary>Formats the levels and values of cards.</summary>
+/// <summary>Calculates and formats what windows show about cards.</summary>
 public static class CardInfo
 {
     private static OutGameConfig Config => OutGameConfigration.configData;
@@ -173,9 +173,9 @@ public static class CardInfo
     }
 
     /// <summary>
-    /// Formats the value of a card at its own level (`origin`), and how much another level (`equip`) changes it. If the player's rank
-    /// limits the card (`equipConfig`), formats only `equip`. In an animation, the values change gradually from `lastOrigin` (if
-    /// `isMainProduced`) and `lastEquip` (if `isSubProduced`).
+    /// Formats the value of a card at one level (`origin`), and how much another level (`equip`) changes it. If the player's rank limits
+    /// the card (`equipConfig`), formats only `equip`. In an animation, the values change gradually from `lastOrigin` (if `isMainProduced`)
+    /// and `lastEquip` (if `isSubProduced`).
     /// </summary>
     /// <param name="ratio">Progress of the animation, from 0 to 1.</param>
     public static string GetValueStr(

@@ -150,7 +150,10 @@ public sealed class CardInfo_Detail : Cardinfo_Base
         GoodsBar.Show(this);
     }
 
-    /// <summary>Updates the colour of the price, because the player may have bought the missing gold or gems in another window.</summary>
+    /// <summary>
+    /// Updates the colour of the price at which the card is sold, because the player may have bought the missing gold or gems in another
+    /// window.
+    /// </summary>
     public override void onVisible()
     {
         base.onVisible();

@@ -1,7 +1,8 @@
 namespace K.Utils;
 
 /// <summary>
-/// The values of a card at its level and at the next one. For each of them, the value before the last change is kept, too.
+/// The values of a card at its level and at the next one. For each of them, the value before the last call of <see cref="InitSlot"/> is
+/// kept, too.
 /// </summary>
 public class CardInfo_Unit
 {

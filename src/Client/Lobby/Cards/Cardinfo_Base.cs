@@ -1,8 +1,8 @@
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// Base of the windows about one card. <see cref="prevUIType"/> decides what the player can do here. The window is used again for the next
-/// card, so each <see cref="Refresh"/> must set everything that it shows.
+/// Base of the windows about one card. What the player can do here depends on <see cref="prevUIType"/>. The window is used again for the
+/// next card, so each <see cref="Refresh"/> must set everything that it shows.
 /// </summary>
 public abstract class Cardinfo_Base : GUIWindowBase
 {

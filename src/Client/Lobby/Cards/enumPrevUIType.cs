@@ -1,8 +1,8 @@
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// Decides how much of a card is visible, and what the player can do with it. The values are named after screens, but other screens use
-/// some of them, too.
+/// Decides how much of a card or reward is visible, and what the player can do with it. The values are named after screens, but other
+/// screens use some of them, too.
 /// </summary>
 public enum enumPrevUIType
 {

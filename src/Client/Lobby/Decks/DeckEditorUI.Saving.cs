@@ -3,13 +3,15 @@ using SimpleDeckSlot = K.NetworkPackets.SimpleDeckSlot;
 
 namespace RuneClash.Lobby;
 
-// The player can leave a deck only through the methods of this file. If the server refuses the deck, the editor stays open.
+// How the player leaves a deck, and how it is saved.
 public sealed partial class DeckEditorUI
 {
     /// <summary>The open editor, also while another page covers it. null if there is none.</summary>
     private static DeckEditorUI? open;
 
-    /// <summary>Saves the deck of the open editor before `then` runs. Call this when a window above the editor starts a battle.</summary>
+    /// <summary>
+    /// Runs `then` once the changes in the open editor are saved or discarded. Call this when a window above the editor starts a battle.
+    /// </summary>
     public static void LeaveFor(Action then)
     {
         if (open.IsAlive())

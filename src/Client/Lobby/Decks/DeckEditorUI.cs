@@ -206,7 +206,7 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
 
     protected override OutGameCardData DataOf(SimpleDeckSlot slot) => OutGameCardDatas.Own(slot.cardBaseId);
 
-    /// <summary>Hides the buttons of colours for which this deck can use no card.</summary>
+    /// <summary>Hides the buttons of colours in which the player has no card for this deck.</summary>
     private void ShowFilter()
     {
         enumCardColor seen = default;

@@ -1,8 +1,8 @@
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// Lets the player drag a card between his deck and the list. A copy follows the pointer, while the card's own slot stays empty. The editor
-/// decides what happens when he drops it. This component belongs to the object of the <see cref="OutGameCard"/>.
+/// Lets the player drag a card between his deck and the list, or within the deck. A copy follows the pointer, while the card's own slot
+/// stays empty. The editor decides what happens when he drops it. This component belongs to the object of the <see cref="OutGameCard"/>.
 /// </summary>
 public sealed class OutGameEditorCard : DragItem
 {

@@ -53,7 +53,7 @@ public sealed class PopupDeckSelector : GUIWindowBase
     }
 
     /// <summary>
-    /// Shows a second page, on which the player chooses a board. Only a demo uses it. A click on a board changes `deck` at once.
+    /// Shows a second page, on which the player chooses a board. Only a demo uses it. `deck` changes at once, without a confirmation.
     /// </summary>
     public void ShowMaps(SimpleDeck deck, int newHerald)
     {

@@ -20,7 +20,7 @@ public abstract class SimpleDeckEditor : GUIWindowBase
 
     public UIReuseScrollView? cardListScrollView;
 
-    /// <summary>The parent of cards while they are dragged or fly to their slots. It is in front of the deck and the list.</summary>
+    /// <summary>The parent of cards while they are dragged or fly to their places. It is in front of the deck and the list.</summary>
     public Transform? dragRoot;
 
     public UILabel? costAvgLabel;
@@ -57,7 +57,7 @@ public abstract class SimpleDeckEditor : GUIWindowBase
 
     private Tweener? flight;
 
-    /// <summary>Shows the card in its new slot when its flight ends.</summary>
+    /// <summary>Shows the card in its new place when its flight ends.</summary>
     private Action? landing;
 
     /// <summary>The deck has changes that were not saved yet.</summary>
@@ -175,7 +175,7 @@ public abstract class SimpleDeckEditor : GUIWindowBase
     }
 
     /// <summary>
-    /// Drops the dragged card on `target`, the card or empty slot below it. The card returns to its own slot if `target` can't take it, or
+    /// Drops the dragged card on `target`, the card or empty slot below it. The card returns to its own place if `target` can't take it, or
     /// is null.
     /// </summary>
     public void Drop(OutGameEditorCard? target)

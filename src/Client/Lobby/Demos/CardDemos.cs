@@ -1,6 +1,6 @@
 namespace RuneClash.Lobby;
 
-/// <summary>Demos of cards, and of the windows about them.</summary>
+/// <summary>Demos of cards, decks and Heralds.</summary>
 internal static class CardDemos
 {
     /// <summary>Cards in different states, in two sizes.</summary>

@@ -75,7 +75,8 @@ internal static class ProfileDemos
         );
 
     /// <summary>
-    /// The profile of a friend, opened from the player's own one. The back button returns there. The player copies the friend's deck.
+    /// The profile of a friend, opened from the player's own one. The back button returns there. The player is about to copy the friend's
+    /// deck.
     /// </summary>
     [Demo]
     public static void CopyingDeck() =>

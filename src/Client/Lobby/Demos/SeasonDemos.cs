@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Demos of ranks, and of the end and the beginning of a season.</summary>
+/// <summary>Demos of ranks, of the end and the beginning of a season, and of the reward for team missions.</summary>
 internal static class SeasonDemos
 {
     /// <summary>The lobby of one of the best players.</summary>

@@ -42,7 +42,7 @@ public static class TicketDemos
             )
         );
 
-    /// <summary>The player owns all rewards of the ticket already.</summary>
+    /// <summary>The player has all cards of the ticket at their highest level.</summary>
     [Demo]
     public static void TicketAllOwned() =>
         LobbyDemos.Enter(static _ =>

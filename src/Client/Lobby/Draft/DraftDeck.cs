@@ -3,8 +3,9 @@ using K.NetworkPackets;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// The deck of one player in the draft window. Each choice gives a card to both decks. The cards from the choices of the player on the left
-/// follow the Herald. Those from the choices of the player on the right are at the end. Cards that the viewer doesn't know lie face down.
+/// The deck of one player in the draft window. Each choice gives one card to each deck. The cards from the choices of the player on the
+/// left follow the Herald. Those from the choices of the player on the right are at the end. Cards that the viewer doesn't know lie face
+/// down.
 /// </summary>
 public sealed class DraftDeck : Component
 {

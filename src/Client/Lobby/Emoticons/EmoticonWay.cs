@@ -10,8 +10,8 @@ namespace RuneClash.Lobby;
 internal static class EmoticonWay
 {
     /// <summary>
-    /// Whether the shop sells the emoticon to this player. He must not own it yet. Two kinds are not sold, even if the shop has them:
-    /// emoticons of the current Lumen Pass, and emoticons that belong to no pass and whose row names another way to get them.
+    /// Whether the emoticon is shown with a price. Emoticons of the current Lumen Pass never are, nor are those that belong to no pass and
+    /// whose row names another way to get them.
     /// </summary>
     public static bool HasPrice(OutGameEmoticonData data, int currentPassGroup)
     {
@@ -25,7 +25,9 @@ internal static class EmoticonWay
     public static string Name(EmoticonProperty row) =>
         row.ACQUISITION == "" ? "" : StringTable.GetFormat(row.ACQUISITION, row.LUMENPASS_GROUP_ID);
 
-    /// <summary>Opens the offer of the shop, or a window that tells how the player can get the emoticon.</summary>
+    /// <summary>
+    /// Shows how the player can get the emoticon: opens the offer of the shop, or a window with a text. Does nothing if there is neither.
+    /// </summary>
     /// <param name="editor">
     /// The emoticon editor from which the player comes. His changes are saved before he goes to the Lumen Pass.
     /// </param>

@@ -23,7 +23,7 @@ public sealed class OutGameEmoticonData(int emoticonId, int index, EmoticonDataS
     /// <summary>null if the emoticon is no longer in the table.</summary>
     public EmoticonProperty? Table { get; } = DB.Instance.FindEmoticonProperty(emoticonId);
 
-    /// <summary>The product of the shop that contains the emoticon, or null.</summary>
+    /// <summary>The product with which the player can buy the emoticon, or null.</summary>
     public ShopData? ShopData { get; } = product;
 
     public EmoticonDataState OwnState { get; set; } = state;

@@ -18,7 +18,9 @@ public sealed class OutGameEmoticonSlot : DragItem
     /// <summary>How far an emoticon in the list is moved down if the player owns it, because it has no price below it.</summary>
     private const float Lower = 14;
 
-    /// <summary>How far an emoticon with words is moved up if the player doesn't own it, so that the price fits below it.</summary>
+    /// <summary>
+    /// How far an emoticon with words is moved up if the player doesn't own it, so that the price or the way to get it fits below.
+    /// </summary>
     private const float Higher = 14;
 
     /// <summary>

@@ -1,6 +1,6 @@
 namespace RuneClash.Lobby;
 
-/// <summary>Waits until the next event begins or ends, and then updates the windows that show events.</summary>
+/// <summary>Updates the display of the player's events each time that one of them begins or ends.</summary>
 public sealed class EventFinishNotifier : Component
 {
     private static EventFinishNotifier? instance;

@@ -11,7 +11,7 @@ public sealed class PopupEventList : GUIWindowBase
     public Grid? listGrid;
     public PopupEventListSlot? template;
 
-    /// <summary>Shown when there is no event.</summary>
+    /// <summary>Shown when the list is empty.</summary>
     public SceneObject? empty;
 
     private readonly List<PopupEventListSlot> itemList = [];

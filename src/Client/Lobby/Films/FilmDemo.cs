@@ -6,7 +6,7 @@ namespace RuneClash.Lobby;
 /// <summary>Plays the scenes from which the films of the game are recorded. See content/films/README.md.</summary>
 internal sealed class FilmDemo : Component
 {
-    /// <summary>Approximate seconds from the start of a demo to the first recorded frame.</summary>
+    /// <summary>Approximate seconds from the start of a demo to the first recorded frame, if <c>--after</c> isn't set.</summary>
     private const float Before = 0.6f;
 
     private static readonly Color Night = new(0.04f, 0.05f, 0.13f, 0.66f);

@@ -16,8 +16,8 @@ public sealed class PopupFriend : GUIWindowBase
     private const float ToastTime = 2;
 
     /// <summary>
-    /// After a click on "remove" in the list of followed players, further clicks are ignored for this number of seconds, because the next
-    /// row has moved under the pointer.
+    /// A click on "remove" in the list of followed players is ignored if it follows another one within this number of seconds, because the
+    /// next row has moved under the pointer.
     /// </summary>
     private const double Haste = 0.6;
 

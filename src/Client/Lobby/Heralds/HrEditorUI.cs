@@ -88,7 +88,9 @@ public sealed class HrEditorUI : GUIWindowBase
         (sort, filter) = (enumCardSort.Level, enumCardColor.ALL);
     }
 
-    /// <summary>Updates the window, because the player may have bought the Herald or the skin in another window.</summary>
+    /// <summary>
+    /// Shows the figure again, and updates the window, because the player may have bought the Herald or the skin in another one.
+    /// </summary>
     public override void onVisible()
     {
         base.onVisible();

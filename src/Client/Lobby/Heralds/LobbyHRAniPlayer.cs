@@ -78,7 +78,7 @@ public class LobbyHRAniPlayer : Component
             AudioManager.PlayLobbyCharacter2D(enterBattleAudio);
     }
 
-    /// <param name="act">Runs when the Herald is ready, or at once if he has no clip for it.</param>
+    /// <param name="act">Runs when the Herald is ready, or earlier if the player clicks him. Runs at once if he has no clip for it.</param>
     public void OnEnterBattle(Action? act)
     {
         current = enterBattleAniName;

@@ -12,7 +12,7 @@ public class UIObjComponent : Component
 
     public SceneObject? PEEK_INSTANCE => instance.OrNone();
 
-    /// <summary>Shows the figure. It is created when this happens for the first time.</summary>
+    /// <summary>Shows the figure. Creates it if there is none yet.</summary>
     public void On()
     {
         if (!TargetWidget.IsAlive())

@@ -5,9 +5,7 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupMessage() : PopupShell("ui/popup/PopupMessage");
 
-/// <summary>
-/// The player's mailbox. Rewards like gold can be taken all at once. Others are opened one by one, so that the player sees their content.
-/// </summary>
+/// <summary>The player's mailbox. Rewards like gold can be taken all at once. Others are opened one by one.</summary>
 public sealed class PopupMessage : GUIWindowBase
 {
     public UIReuseScrollView? messageListScrollView;

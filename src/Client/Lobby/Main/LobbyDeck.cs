@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The deck for the next battle, shown in small cards.</summary>
+/// <summary>The player's current deck, shown in small cards.</summary>
 public class LobbyDeck : Component
 {
     public SceneObject[] cards = [];

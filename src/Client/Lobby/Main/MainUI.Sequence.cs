@@ -3,8 +3,8 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-// Notices that the lobby shows when the player enters it. Some are shown only after a login, others tell what has happened since his last
-// visit. Their priorities decide the order.
+// Notices that the lobby shows when its main window appears. Some are shown only after a login, others tell what has happened since the
+// window was last visible. Their priorities decide the order.
 public sealed partial class MainUI
 {
     private const int BattlesBeforeGifts = 2;
@@ -13,14 +13,14 @@ public sealed partial class MainUI
     private static bool isAttendanceHeld;
 
     /// <summary>
-    /// How many battles the player had fought when the first of two attendance calendars was shown. The second one is shown after the next
-    /// battle. -1 if no second one is waiting.
+    /// Number of ranked battles that the player had fought when the first of two attendance calendars was shown. The second one is shown
+    /// after the next ranked battle. -1 if no second one is waiting.
     /// </summary>
     private static int battlesBeforeSecond = -1;
 
     /// <summary>
-    /// The old state of the quests, with which <see cref="TellQuests"/> last calculated their progress.
-    /// <see cref="PostponeQuests"/> restores it, so that the same progress is shown again later.
+    /// The old state of the quests, with which <see cref="TellQuests"/> last calculated their progress. <see cref="PostponeQuests"/>
+    /// restores it, so that this progress is shown later.
     /// </summary>
     private static OrderedDictionary<int, UserData.QuestItem> toldQuests = [];
 
@@ -107,13 +107,13 @@ public sealed partial class MainUI
     }
 
     /// <summary>
-    /// False while a new player still has lessons ahead and has fought fewer than <see cref="BattlesBeforeGifts"/> battles.
+    /// False while a new player still has lessons ahead and has fought fewer than <see cref="BattlesBeforeGifts"/> ranked battles.
     /// </summary>
     private static bool GetsAttendanceRewards => User.GetNextHaveToPlayTutorial() == null || Battles >= BattlesBeforeGifts;
 
     /// <summary>
     /// Shows an attendance calendar that has a reward for today. If both calendars have one, `eventAttendance` comes first, because it may
-    /// give cards that are useful in the next battle. The usual calendar of 28 days follows after that battle.
+    /// give cards that are useful in the next battle. The usual calendar of 28 days follows after the next ranked battle.
     /// </summary>
     internal static void TellAttendance()
     {
@@ -197,7 +197,7 @@ public sealed partial class MainUI
             NoticeManager.Instance.AddIfNotExist<Notice_ResetRankReward>();
     }
 
-    /// <summary>Tells the player about the progress of each quest, but only once.</summary>
+    /// <summary>Tells the player about new progress of his quests.</summary>
     private static void TellQuests()
     {
         if (User.prevQuestTable.Count == 0)

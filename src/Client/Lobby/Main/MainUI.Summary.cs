@@ -77,8 +77,8 @@ public sealed partial class MainUI
     }
 
     /// <summary>
-    /// Shows the current deck and the figure of its Herald. During the welcome after a login the Herald greets the player at once,
-    /// otherwise when <see cref="Notice_LobbyMotion"/> has its turn.
+    /// Shows the current deck and the figure of its Herald. If the figure was not visible yet, the Herald greets the player: during the
+    /// welcome after a login at once, otherwise when <see cref="Notice_LobbyMotion"/> has its turn.
     /// </summary>
     public void LoadAndShowHRObject()
     {

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace RuneClash.Lobby;
 
-// After a login the player first sees the lobby, and his Herald greets him. Windows open only after that.
+// After a login the player first sees the lobby, and his Herald greets him. Windows open by themselves only after that.
 public sealed partial class MainUI
 {
     private const float WelcomeTime = 1.6f;

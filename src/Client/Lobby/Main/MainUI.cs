@@ -2,7 +2,7 @@ using RuneClash.Ui;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The main window of the lobby: the player's data, his Herald, the battle button, and buttons to other windows.</summary>
+/// <summary>The main window of the lobby, from which the player starts battles and opens other windows.</summary>
 public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
 {
     // the player
@@ -162,7 +162,7 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
         isAway = false;
         Show();
         // Ask `battleProduce`, not the connection to the match server. The connection opens after the search has begun, and closes before
-        // the battle starts. During the whole search the buttons must be disabled, because a click on "Battle" would cancel it.
+        // the battle starts. During the whole search the buttons must be disabled, because a click on "Battle" could cancel it.
         bool isSearching = battleProduce is { isMatching: true };
         if (!isSearching)
             OnRefreshTopbar();
@@ -170,7 +170,7 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
         ActiveLobbyCollider(!isSearching);
     }
 
-    /// <summary>Cancels the search for an opponent when the player opens another full window.</summary>
+    /// <summary>Cancels the search for an opponent when another full window covers the lobby.</summary>
     public override void onInvisible()
     {
         base.onInvisible();

@@ -9,7 +9,7 @@ public sealed class PopupMapBaseBoxSlot : Component
     /// <summary>Marks the board that the deck uses.</summary>
     public SceneObject? Obj_SelectPreview;
 
-    /// <summary>Marks the selected board. The deck uses it only after the player has confirmed it.</summary>
+    /// <summary>Marks the selected board, even before the player has confirmed it.</summary>
     public SceneObject? Obj_SelectMap;
 
     /// <summary>Marks a board that the deck can't use. Its name is written in `closedInk`.</summary>

@@ -67,8 +67,8 @@ public sealed class DraftNextRewardInfo : Component
     }
 
     /// <summary>
-    /// Returns how many cards and at least how much gold the reward's boxes contain. This depends on the highest rank that the player has
-    /// reached. null if the reward is no box.
+    /// Returns the least number of cards and the least gold that the reward's boxes can contain. They depend on the highest rank that the
+    /// player has reached. null if the reward is no box.
     /// </summary>
     private static (int Cards, int Gold)? ContentOf(ModeRewardProperty row)
     {

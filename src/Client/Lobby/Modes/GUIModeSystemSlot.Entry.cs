@@ -4,7 +4,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-// The player joins a mode, and takes his reward at the end.
+// Handles clicks on the page, for example to join the mode or to take the reward at the end.
 public sealed partial class GUIModeSystemSlot
 {
     private const float ToastSeconds = 2;

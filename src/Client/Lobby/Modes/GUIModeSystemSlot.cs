@@ -9,7 +9,7 @@ namespace RuneClash.Lobby;
 /// <summary>The state of an arena mode for the player.</summary>
 public enum ModeSystemStatus
 {
-    /// <summary>The mode is not announced yet, or it has ended and the player has not joined it.</summary>
+    /// <summary>The mode is not announced yet, or it has ended and the player has no run in it.</summary>
     None = 0,
 
     /// <summary>The mode is announced, but not open yet.</summary>
@@ -65,7 +65,7 @@ public sealed partial class GUIModeSystemSlot : Component
     public UILabel? Label_RemainTime;
 
     /// <summary>
-    /// The buttons for the next step. Only one of them is shown, except that `Btn_DeckEdit` appears together with `Btn_Battle`.
+    /// The buttons for the next step. At most one of them is shown, except that `Btn_DeckEdit` appears together with `Btn_Battle`.
     /// </summary>
     public GrayButtonController? Btn_Buy_Active;
     public GrayButtonController? Btn_Buy_Free_Enable;

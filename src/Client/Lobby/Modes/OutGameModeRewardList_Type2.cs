@@ -2,9 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>
-/// The rewards for certain numbers of victories in an arena mode. Shown until the player has joined the mode and selected it.
-/// </summary>
+/// <summary>The rewards for certain numbers of victories in an arena mode.</summary>
 public sealed class OutGameModeRewardList_Type2 : Component
 {
     /// <summary>The background is this much wider than the space for the rewards.</summary>

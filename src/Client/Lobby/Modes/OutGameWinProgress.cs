@@ -5,7 +5,7 @@ namespace RuneClash.Lobby;
 
 /// <summary>
 /// A bar with a mark for each victory of a run, which is a player's series of battles in one arena mode. If a number of victories brings a
-/// reward, it is shown at the mark for that number.
+/// bonus, it is shown at the mark for that number. The main reward at the end of the run is not shown.
 /// </summary>
 public sealed class OutGameWinProgress : Component
 {
@@ -27,7 +27,7 @@ public sealed class OutGameWinProgress : Component
     private float target;
     private Routine? fill;
 
-    /// <summary>The player has won a reward, but not taken it yet.</summary>
+    /// <summary>The player has won a bonus, but not taken it yet.</summary>
     public bool HasWaiting => slots.Exists(static slot => slot.CanReward());
 
     /// <param name="oldWins">
@@ -72,7 +72,7 @@ public sealed class OutGameWinProgress : Component
         fill = RunPatiently(Fill(completeAct));
     }
 
-    /// <summary>Takes the first reward that the player has won, but not taken yet.</summary>
+    /// <summary>Takes the first bonus that the player has won, but not taken yet.</summary>
     /// <returns>false if there is none.</returns>
     public bool IsCanReward()
     {

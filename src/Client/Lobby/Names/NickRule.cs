@@ -1,6 +1,8 @@
 namespace RuneClash.Lobby;
 
-/// <summary>Permitted lengths of a player's name, and the messages about names that are not allowed.</summary>
+/// <summary>
+/// Permitted lengths of a player's name, as `BannedWords.Validate` counts them, and the messages about names that are not allowed.
+/// </summary>
 internal static class NickRule
 {
     public const int Least = 2;

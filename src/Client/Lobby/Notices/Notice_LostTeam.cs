@@ -1,8 +1,6 @@
 namespace RuneClash.Lobby;
 
-/// <summary>
-/// Tells the player that he was removed from his team. Used if this happened in a battle or during a search for an opponent.
-/// </summary>
+/// <summary>Tells the player that he was removed from his team. Used if he couldn't be told at once, for example during a battle.</summary>
 public sealed class Notice_LostTeam : NoticeBase
 {
     private LostTeam? team;

@@ -4,7 +4,7 @@ using K.NetworkPackets;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// Tells the result of a battle that ended while the player was disconnected or the game was closed, and offers to open the list of
+/// Tells how a battle ended while the player was disconnected or the game was closed. If it has a result, offers to open the list of
 /// replays.
 /// </summary>
 public sealed class Notice_MissedBattle : NoticeBase

@@ -11,7 +11,7 @@ namespace RuneClash.Lobby;
 /// </summary>
 public sealed class LumenPassQuest : Component
 {
-    /// <summary>A finished quest shows one flying spark for each point that it brings, but not more than this number.</summary>
+    /// <summary>When the player collects the points of a quest, one spark flies for each point, but not more than this number.</summary>
     private const int MostSparks = 12;
 
     private const float ArcHeight = 60;

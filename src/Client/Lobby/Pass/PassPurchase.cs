@@ -60,7 +60,7 @@ public abstract class PassPurchase : GUIWindowBase
         );
     }
 
-    /// <summary>Lists all boxes that are rewards of the season. A click on a box tells what it can contain.</summary>
+    /// <summary>Lists all boxes that are rewards of the pass. A click on a box tells what it can contain.</summary>
     [TrellisEventHandler]
     public void OnPercentClick()
     {

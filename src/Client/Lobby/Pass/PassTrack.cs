@@ -78,7 +78,9 @@ internal sealed class PassTrack(UserData.LumenPassSeason season, bool isPaid, fl
         }
     }
 
-    /// <summary>Index of the step towards which the player is collecting points.</summary>
+    /// <summary>
+    /// Index of the step towards which the player is collecting points, or of the last visible step if he has reached them all.
+    /// </summary>
     public int Now => Math.Clamp(Reached, 0, Math.Max(0, Count - 1));
 
     /// <summary>Index of the first step with a reward to take. If there is none, the same as <see cref="Now"/>.</summary>
@@ -119,7 +121,7 @@ internal sealed class PassTrack(UserData.LumenPassSeason season, bool isPaid, fl
         return to <= from ? 1 : Math.Clamp((Point - from) / (to - from), 0, 1);
     }
 
-    /// <summary>State of a reward. The rewards of a track are taken in their order, so only one at a time has the state GET.</summary>
+    /// <summary>State of a reward. The rewards of a track are taken in their order, so at most one of them has the state GET.</summary>
     public LumenPassRewardStateEnum StateOf(PassRewardProperty row, LumenPassRewardEnum track) =>
         track == LumenPassRewardEnum.LUMEN && !IsPaid ? LumenPassRewardStateEnum.DISABLE
         : !row.IsRewardExist(track) ? LumenPassRewardStateEnum.EMPTY

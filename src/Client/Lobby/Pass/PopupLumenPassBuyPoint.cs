@@ -8,7 +8,8 @@ namespace RuneClash.Lobby;
 public sealed class GUIWindow_PopupLumenPassBuyPoint() : PopupShell("ui/LumenPass/PopupLumenPassBuyPoint");
 
 /// <summary>
-/// Sells points of the pass, and shows the rewards that they would unlock. Points are sold in units, up to the season's limit.
+/// Sells points of the pass, and shows the rewards that they would unlock. Points are sold in units, until the player has reached the
+/// season's limit.
 /// </summary>
 public sealed class PopupLumenPassBuyPoint : GUIWindowBase
 {

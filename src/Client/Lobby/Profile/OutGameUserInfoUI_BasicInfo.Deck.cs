@@ -3,7 +3,7 @@ using SimpleDeckSlot = K.NetworkPackets.SimpleDeckSlot;
 
 namespace RuneClash.Lobby;
 
-// The current deck of the player in the profile. Another player can copy it if he has all its cards.
+// The current deck of the player in the profile. Another player can copy it.
 public sealed partial class OutGameUserInfoUI_BasicInfo
 {
     public DeckUiSimple? deckUISimple;

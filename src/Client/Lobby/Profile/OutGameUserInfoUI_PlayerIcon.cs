@@ -66,7 +66,7 @@ public sealed class OutGameUserInfoUI_PlayerIcon : GUIWindowBase
         base.onClose();
     }
 
-    /// <summary>Updates the marks of new icons, the badges and the counter.</summary>
+    /// <summary>Finds the new icons, and updates the badges and the counter.</summary>
     private void UpdateBadges()
     {
         User.SetCacheOwnAllPlayerIcon();

@@ -263,7 +263,7 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
 
     public void ClearPreviousData() => stack.Clear();
 
-    /// <summary>Shows the popup again. If it is still open, leaves it as it is.</summary>
+    /// <summary>Shows the popup again. Does nothing if it is still open, or if it has no profile to show.</summary>
     public void CheckReshowPopup()
     {
         if (CurrentData != null && _owner?.IsVisible() != true)

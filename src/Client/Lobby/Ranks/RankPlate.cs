@@ -18,7 +18,7 @@ public abstract class RankPlate : Component
     /// <summary>The player's place in the ranking.</summary>
     public UILabel? Label_Grade;
 
-    /// <summary>Key of the text for <see cref="Label_Grade"/>.</summary>
+    /// <summary>Key of the text for <see cref="Label_Grade"/>. Not used when the place is shown as a percentage.</summary>
     public string M_GRADE_STRING = "RANK_UI_RANKING";
 
     public UIFxComponent? FxComp_Front;
@@ -26,7 +26,7 @@ public abstract class RankPlate : Component
 
     private protected static OutGameConfig Config => OutGameConfigration.configData;
 
-    /// <param name="place">0 = not in the ranking.</param>
+    /// <param name="place">0 = not in the ranking, -1 = not known yet.</param>
     /// <param name="lastPlace">Last place for which the picture of the ranking replaces that of the rank.</param>
     /// <returns>true if the player's place has a season reward of its own.</returns>
     private protected bool ShowRank(int place, int rank, int face, int lastPlace = int.MaxValue)

@@ -7,7 +7,7 @@ public class UIRankPointRewardGauge : Component
 {
     public ProgressBar? rankPointRewardGauge;
 
-    /// <summary>Shown while the player can take a reward.</summary>
+    /// <summary>Shown while the player can take a reward, unless he has reached the last step of the road.</summary>
     public SceneObject? btnEffectObj;
 
     /// <summary>

@@ -95,7 +95,7 @@ public sealed class ReplayFile
     }
 
     /// <summary>
-    /// Checks that there are two players with valid decks, that all commands are theirs, and that the draft can be shown to its end. Cards
+    /// Checks that there are two players with valid decks, that all commands are theirs, and that each step of the draft is valid. Cards
     /// and costs of the commands need no check, because the battle logic ignores cards that the player doesn't have or can't pay for.
     /// </summary>
     private static bool IsWhole(ReplayDownload replay) =>

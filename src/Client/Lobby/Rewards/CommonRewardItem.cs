@@ -77,7 +77,7 @@ public class CommonRewardItem : Component
 
     protected virtual void CommonUI_Amount(CommonReward.Info info) => _amountLabel.Write(IsRate ? "" : info.amount);
 
-    /// <summary>The player's own level of a card, so that he can compare the cards from which he chooses.</summary>
+    /// <summary>The player's own level of a card, or a text for cards that he doesn't own. Helps him to choose a card.</summary>
     private static string LevelOf(CardProperty? card) =>
         card == null ? ""
         : MainSystem.userData.GetHaveCard(card.CARD_BASE_ID) is { } own ? StringTable.GetFormat("TXT_LV", own.level)

@@ -83,7 +83,7 @@ public sealed class LastRewardSlot : Component
     }
 
     /// <summary>
-    /// Until the points arrive, <paramref name="slot"/> shows the number of victories that the player had before the battle.
+    /// Until the points arrive, <paramref name="slot"/> shows the victories for the current box as they were before the battle.
     /// </summary>
     public void SetWinRewardData(UIBoosterSlot? slot)
     {

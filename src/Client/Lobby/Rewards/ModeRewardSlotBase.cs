@@ -2,7 +2,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A reward that the player can get, for example for a place in the ranking. A click opens its tooltip.</summary>
+/// <summary>A reward that the player can get, for example for a place in the ranking. A click explains it.</summary>
 public class ModeRewardSlotBase : Component
 {
     public RewardPicture? picture;

@@ -15,7 +15,7 @@ public sealed class GUIWindow_PopupLastReward : PopupShell
     public override bool onBack() => false;
 }
 
-/// <summary>Shows the points from the last battle flying to their places in the lobby. A click speeds them up.</summary>
+/// <summary>Shows how the rewards of the last battle fly to their places in the lobby. A click speeds them up.</summary>
 public sealed class PopupLastReward : GUIWindowBase
 {
     public Grid? uiGrid;

@@ -14,7 +14,10 @@ public sealed class PopupRewardList : PopupRewardBase
     public RewardShelf? shelf;
     public UILabel? _countLabel;
 
-    /// <summary>Shows rewards in a popup. A single reward is shown in <see cref="PopupRewardOne"/>.</summary>
+    /// <summary>
+    /// Shows rewards in a popup: a single one in <see cref="PopupRewardOne"/>, several in this class. A new Herald gets a window of his
+    /// own.
+    /// </summary>
     /// <param name="closeFunc">Runs when the player has seen them, and also when there is nothing to show.</param>
     /// <param name="info">Texts of the popup.</param>
     /// <returns>false: there is nothing to show.</returns>

@@ -1,14 +1,14 @@
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// The picture of a reward. Shows cards as cards, gold and gems as heaps, and emoticons with their animation. Its layout is
+/// The picture of a reward. Shows cards and skins as cards, gold and gems as heaps, and emoticons with their animation. Its layout is
 /// "ui/common/reward_picture".
 /// </summary>
 public sealed class RewardPicture : Component
 {
     public UISprite? icon;
 
-    /// <summary>Shows a reward that is a card. Its layout is `ui/common/card`.</summary>
+    /// <summary>Shows a reward that is a card or a skin. Its layout is `ui/common/card`.</summary>
     public SceneObject? card;
 
     /// <summary>Parent of an animated emoticon.</summary>
@@ -28,7 +28,7 @@ public sealed class RewardPicture : Component
         moving.Play(saying, true);
     }
 
-    /// <summary>Plays the emoticon once more, with its sound.</summary>
+    /// <summary>Plays the emoticon once more, with its sound, unless it is still playing.</summary>
     /// <returns>false if the reward is no emoticon.</returns>
     public bool Play()
     {

@@ -80,7 +80,7 @@ public class OutGameBg : Component
 
     public BgImage? GetBGImage(BGType type) => Array.Find(imageList, image => image.type == type);
 
-    /// <summary>Returns the picture for the player's tier. Before the sign-in it is that of the first tier.</summary>
+    /// <summary>Returns the path of the picture for the player's tier. Before the sign-in it is that of the first tier.</summary>
     public static string GetTierBgPathName() => DB.Instance.FindTierProperty(int.Max(MainSystem.userData.tierID, 1))?.BG ?? "";
 
     public void SetTierBG(string name)

@@ -5,7 +5,7 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_RankNewSeasonPopup() : PopupShell("ui/popup/PopupNewSeasonOpen");
 
-/// <summary>Announces a new ranked season, and tells how many of his points the player keeps. Any click closes it.</summary>
+/// <summary>Announces a new ranked season, and tells a player who loses points how many he keeps. Any click closes it.</summary>
 public sealed class GUIRankNewSeasonPopup : GUIWindowBase
 {
     public ClipPlayer? Ani_Bg;

@@ -27,10 +27,10 @@ public sealed class GUIRankSeasonReward : GUIWindowBase
     public GUIGauge? m_PlayGauge;
     public UILabel? Label_PlayCount;
 
-    /// <summary>Closes the window and takes the reward. Hidden until the window can be closed.</summary>
+    /// <summary>Takes the reward and closes the window. Hidden if there is no reward, and until the window can be closed.</summary>
     public SceneObject? Btn_Take;
 
-    /// <summary>Closes the window if the player has no reward. Hidden until the window can be closed.</summary>
+    /// <summary>Closes the window. Hidden if there is a reward, and until the window can be closed.</summary>
     public SceneObject? Btn_Close;
 
     private readonly List<GUIRankUserRankSlot> rows = [];

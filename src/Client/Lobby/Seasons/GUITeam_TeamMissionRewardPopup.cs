@@ -31,7 +31,9 @@ public sealed class GUITeam_TeamMissionRewardPopup : GUIWindowBase
     private int total;
     private int own;
 
-    /// <param name="completeAct">Runs when the player has seen his reward.</param>
+    /// <param name="completeAct">
+    /// Runs when the player has seen his reward. Doesn't run if a battle has begun before the reply arrived.
+    /// </param>
     /// <param name="givenUp">Runs if the player gives up after an error. He can take the reward later.</param>
     public void Begin(TeamMissionRewardCheckResponse reply, Action? completeAct, Action? givenUp = null)
     {

@@ -4,7 +4,7 @@ using VelmoraS;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Shows the player's id, the versions of the game, and buttons for the guide, the support and the terms.</summary>
+/// <summary>Shows the player's id, the versions of the game, and buttons, for example for the guide, the support and the terms.</summary>
 public sealed class PopupSettingInfoView : Component
 {
     public UILabel? pidLabel;

@@ -3,7 +3,7 @@ namespace RuneClash.Lobby;
 /// <summary>Lets the player choose the language of the game. The game restarts to apply it.</summary>
 public sealed class PopupSettingLangView : Component
 {
-    /// <summary>The button at index i belongs to the language with the number i + 1.</summary>
+    /// <summary>The button at index i belongs to the <see cref="StringTable.enumLanguage"/> with the number i + 1.</summary>
     public Toggle[] toggle_lang = [];
     public Grid? table_lang;
 

@@ -38,8 +38,8 @@ public sealed class PopupSettingOptionView : Component
         if (chosen < 0 || chosen == UserData.Option_FrameRate)
             return;
         MainSystem.SetFrameRate((enumQuality)chosen);
-        // Each touch starts a routine that lowers the frame rate later, if the player touches nothing else. The touch on this button has
-        // started it with the former frame rate, so start it again.
+        // The touch on this button may have started a routine that lowers the frame rate later. It would use the former frame rate, so
+        // start it again.
         MainSystem.StartDropFrameRate();
     }
 

@@ -12,7 +12,7 @@ public static class CheckMaxMoney
     private const int MostNamed = 4;
 
     /// <param name="onOk">Runs if the player wants to go on nevertheless.</param>
-    /// <returns>false if nothing would be lost. Then the player is not asked, and <paramref name="onOk"/> does not run.</returns>
+    /// <returns>Whether the player is asked. If not, <paramref name="onOk"/> does not run.</returns>
     public static bool CheckOpenPopup(ShopDataBase product, string keyPrefix, Action onOk)
     {
         List<object> words = [StringTable.Get(product.name)];
@@ -34,7 +34,7 @@ public static class CheckMaxMoney
         return true;
     }
 
-    /// <summary>Returns how much of the reward the player would lose. If the result is 0 or less, he would lose nothing.</summary>
+    /// <summary>Returns by how much the player would exceed the limit of the item. 0 or less = he would not.</summary>
     private static long GetOverflowCount(ShopDataBase product, Reward reward)
     {
         if (reward.type != REWARD_TYPE.ITEM || DB_OutGame.Instance.FindItemProperty(reward.id) is not { } row)

@@ -6,8 +6,7 @@ namespace RuneClash.Lobby;
 public sealed class GUIWindow_PopupShopProductPackage() : PopupShell("ui/popup/PopupShopProductPackage");
 
 /// <summary>
-/// Shows the contents of a package and sells it. Can also list only the boxes in a package. Then a click on a box tells what it can
-/// contain.
+/// Shows the contents of a package and sells it. Can also list only boxes. Then a click on a box tells what it can contain.
 /// </summary>
 public sealed class PopupShopProductPackage : ShopProductPopup
 {

@@ -5,7 +5,10 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A package, with its contents, the number that the player can buy, and the remaining time.</summary>
+/// <summary>
+/// A product of the category <c>PACKAGE</c>, which can also be a box or a single reward. Shows its contents, the number that the player can
+/// buy, and the remaining time.
+/// </summary>
 public sealed class ShopPackageSlot : ShopSlotBase
 {
     /// <summary>Seconds. For longer times no countdown is shown.</summary>
@@ -18,7 +21,7 @@ public sealed class ShopPackageSlot : ShopSlotBase
     public UILabel? _descLabel;
     public ShopRelayButton? _relayButton;
 
-    /// <summary>Pictures of the first things in the package.</summary>
+    /// <summary>Pictures of the first things in the product.</summary>
     public UISprite[] _goods = [];
 
     public Grid? _goodsRow;
@@ -30,10 +33,10 @@ public sealed class ShopPackageSlot : ShopSlotBase
     private Routine? countDown;
 
     /// <summary>
-    /// Call this if the slot is in a window with a chain of packages, which can only be bought one after the other. A click then only shows
+    /// Call this if the slot is in a window with a chain of products, which can only be bought one after the other. A click then only shows
     /// the contents.
     /// </summary>
-    /// <param name="selectID">Id of the package in the chain that can be bought now.</param>
+    /// <param name="selectID">Id of the product in the chain that can be bought now.</param>
     /// <param name="act">Shows the contents.</param>
     public void SetRelayData(int selectID, Action act)
     {
@@ -135,7 +138,7 @@ public sealed class ShopPackageSlot : ShopSlotBase
         ShopPackageList product = data.Product;
         bool isComing = data.GetSaleStatus() == Shop_SaleButtonStatus.COMING_SOON;
         bool isRenewed = !product.isSpot && !isComing && product.isSpecificPeriod && data.BuyCount > 0;
-        // a package that can be bought again in the next period does not end with this period, so its countdown has another text
+        // a product that can be bought again in the next period does not end with this period, so its countdown has another text
         key =
             isComing ? "TXT_SHOP_PACKAGE_REMAIN_TIMER"
             : isRenewed ? "TXT_SHOP_PACKAGE_MORE_TIMER"

@@ -5,8 +5,8 @@ using K.Utils;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// Button with the price of a product, or with the reason why the player can't buy it. While it is enabled, it is wooden for a price in
-/// gold, and otherwise teal.
+/// Button with the price of a product, or with the reason why the player can't buy it. Unless it looks disabled, it is wooden for a price
+/// in gold, and otherwise teal.
 /// </summary>
 public sealed class ShopPriceButton : Component
 {
@@ -61,7 +61,7 @@ public sealed class ShopPriceButton : Component
         Show(price < 1 ? StringTable.Get("BNT_FREE") : StringTable.GetNumber("N0", price), itemID, price, isOn);
     }
 
-    /// <summary>Checks once a second whether a sale has begun or ended.</summary>
+    /// <summary>Checks once a second whether <see cref="status"/> has changed, for example because a sale has ended.</summary>
     protected override void HookFrame()
     {
         if (offer == null || checkedAt == KServerTime.GetTime())

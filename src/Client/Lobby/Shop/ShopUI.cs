@@ -28,7 +28,9 @@ public sealed class ShopUI : GUIWindowBase
     public ShopDailyUI? _dailyUI;
     public ShopTabSlot[] _tabList = [];
 
-    /// <summary>The shop opens with the first of these tabs for which <see cref="ShopTabSlot.IsOpenTab"/> returns true.</summary>
+    /// <summary>
+    /// If no certain tab was asked for, the shop opens with the first of these for which <see cref="ShopTabSlot.IsOpenTab"/> returns true.
+    /// </summary>
     public ShopTabSlot[] _defaultTabSequence = [];
 
     /// <summary>Shown in a tab without products.</summary>
@@ -36,12 +38,12 @@ public sealed class ShopUI : GUIWindowBase
 
     private bool hasNews;
 
-    /// <summary>Id of the product that the player wants to see. Reset to 0 when the server has answered.</summary>
+    /// <summary>Id of the product that the player wants to see. <see cref="OnList"/> resets it to 0.</summary>
     private int sought;
 
     /// <summary>
-    /// The tab that was opened last, until <see cref="HookFrame"/> stores that its products were seen. If two tabs are opened in the same
-    /// frame, the player sees only the second one, so only its products count as seen.
+    /// The tab that was opened or updated last, until <see cref="HookFrame"/> stores that its products were seen. If two tabs are opened in
+    /// the same frame, the player sees only the second one, so only its products count as seen.
     /// </summary>
     private ShopTabSlot? opened;
 
@@ -133,7 +135,7 @@ public sealed class ShopUI : GUIWindowBase
     {
         opened?.SaveNewMark();
         opened = null;
-        // Free gifts can be taken again when a new day begins for the server. `ShopDailyUI` updates the shop itself while its tab is open.
+        // Free gifts can be taken again when a new day begins for the server. In the daily tab, `ShopDailyUI` takes care of this.
         if (Current is { _type: not CATEGORY_TYPE.DAILY } && TimeUtil.IsChangeDay_KST(filledAt))
         {
             filledAt = KServerTime.GetTime();
@@ -169,10 +171,7 @@ public sealed class ShopUI : GUIWindowBase
         sought = 0;
     }
 
-    /// <summary>
-    /// Updates the shop after a purchase or a change of the products. Waits while a full-screen window covers the shop, and keeps the
-    /// scroll position.
-    /// </summary>
+    /// <summary>Updates the shop and keeps the scroll position. Waits while a full-screen window covers the shop.</summary>
     private void AllRefresh()
     {
         hasNews = !Obj.Active;
@@ -205,7 +204,7 @@ public sealed class ShopTabSlot : Component
         _hotObj.Show(List.Exists(static data => data.isHot));
     }
 
-    /// <summary>Whether the shop may open with this tab.</summary>
+    /// <summary>Whether the shop may open with this tab if no certain one was asked for.</summary>
     public bool IsOpenTab() =>
         _type switch
         {

@@ -75,7 +75,8 @@ public sealed class LumenTV : GUIWindowBase
         });
 
     /// <summary>
-    /// Takes the first battles from <c>UserTable</c>, up to the limit of the list, and sorts them. The latest battle comes first.
+    /// Takes the first players from <c>UserTable</c> who can be watched, up to the limit of the list, and sorts them. The latest battle
+    /// comes first.
     /// </summary>
     public void RefreshObserverList()
     {

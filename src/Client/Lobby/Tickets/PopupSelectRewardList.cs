@@ -88,7 +88,7 @@ public sealed class PopupSelectRewardList : GUIWindowBase
             );
     }
 
-    /// <param name="taken">Closes the window in which the player has chosen.</param>
+    /// <param name="taken">Closes the window that <see cref="OnSlotClick"/> has opened.</param>
     private void Choose(Reward reward, Action taken)
     {
         UserData player = MainSystem.userData;

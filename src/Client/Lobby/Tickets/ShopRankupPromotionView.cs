@@ -4,7 +4,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Announces the package that the shop sells for the player's new rank. Each package is announced once.</summary>
+/// <summary>Announces the package that the shop sells for the player's highest rank, until he has seen the announcement.</summary>
 public sealed class ShopRankupPromotionView
 {
     /// <summary>Contains the player's id, because several players may use this computer.</summary>

@@ -5,7 +5,10 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupRewardTooltip() : NoteShell("ui/popup/PopupRewardTooltip");
 
-/// <summary>Explains a reward, and tells what a box or ticket can contain. The next click closes it.</summary>
+/// <summary>
+/// Explains a reward, and tells what a box or ticket can contain. The next click closes it, but a click on a card or costume of a ticket
+/// shows its details instead.
+/// </summary>
 public sealed class PopupRewardTooltip : GUITooltip
 {
     /// <param name="target">The tooltip is placed beside this.</param>

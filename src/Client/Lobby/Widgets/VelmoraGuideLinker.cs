@@ -2,7 +2,7 @@ using Orvick;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Opens the page of the guide that explains the present window.</summary>
+/// <summary>Opens a page of the guide to the game.</summary>
 public sealed class VelmoraGuideLinker : Component
 {
     public VelmoraSDK.VelmoraGuidePages page;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace RuneClash.Lobby;
 
-// Before the player sees his cards, the Heralds from his boxes are turned over one by one.
+// Before the player sees his cards for the first time, the Heralds from his boxes are turned over one by one.
 public sealed partial class SealedDeckEditor_UI
 {
     /// <summary>Seconds between two cards.</summary>

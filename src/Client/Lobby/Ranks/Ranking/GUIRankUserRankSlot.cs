@@ -16,7 +16,7 @@ public sealed class GUIRankUserRankSlot : cUIScrollListBase
     /// <summary>Number of victories. Replaces the points if the list is about one Herald.</summary>
     public UILabel? Label_Win;
 
-    /// <summary>Medal of the first three, in place of the number.</summary>
+    /// <summary>Medal for the first three places, instead of the number.</summary>
     public UISprite? Spr_RankerFrame;
 
     public UISprite? Spr_HrIcon;

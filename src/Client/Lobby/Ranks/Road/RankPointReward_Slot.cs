@@ -4,8 +4,7 @@ using K.Utils;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// A step on the road of rank rewards. At the top is the reward of its rank at the end of the season, at the bottom the reward for reaching
-/// its points.
+/// A step on the road of rank rewards. It has a reward for reaching its points, a reward at the end of the season, or both.
 /// </summary>
 public sealed class RankPointReward_Slot : cUIScrollListBase
 {
@@ -14,7 +13,9 @@ public sealed class RankPointReward_Slot : cUIScrollListBase
     public GUIRankRewardSlot? rankSlot;
     public UILabel? rankPointLbl;
 
-    /// <summary>The player's progress from the previous step of the road to this one.</summary>
+    /// <summary>
+    /// The player's progress from the previous step of the road to this one. Always empty at the steps for places in the ranking.
+    /// </summary>
     public ProgressBar? curProgressGauge;
 
     /// <summary>Marks the player's best points of this season on <see cref="curProgressGauge"/>.</summary>
@@ -128,7 +129,7 @@ public sealed class RankPointReward_Slot : cUIScrollListBase
         CommonReward.Info info = CommonReward.GetInfo((REWARD_TYPE)reward.REWARD_TYPE, reward.REWARD_VALUE, reward.REWARD_COUNT);
         rewardPicture.OrNone()?.Show((REWARD_TYPE)reward.REWARD_TYPE, reward.REWARD_VALUE, reward.REWARD_COUNT);
         rewardAmountLbl.Write(reward.REWARD_COUNT > 1 ? StringTable.GetNumber("N0", reward.REWARD_COUNT) : "");
-        // the button covers the place of the name
+        // the button covers this label
         rankPointRewardLbl.Write(
             isNext ? ""
             : reward.REWARD_DESC != "" ? StringTable.Get(reward.REWARD_DESC)

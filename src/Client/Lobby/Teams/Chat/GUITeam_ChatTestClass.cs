@@ -144,7 +144,8 @@ public sealed class GUITeam_ChatTestClass : Component
     }
 
     /// <summary>
-    /// Hides or shows kinds of entries. The filter for all kinds shows them all if any are hidden, otherwise it hides them all.
+    /// Hides or shows kinds of entries. The filter for all kinds shows them all if any are hidden, otherwise it hides all
+    /// <see cref="Kinds"/>.
     /// </summary>
     /// <param name="filter">0 = all kinds, else the index in <see cref="Kinds"/> + 1.</param>
     [TrellisEventHandler]

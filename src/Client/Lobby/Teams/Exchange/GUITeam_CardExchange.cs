@@ -53,7 +53,7 @@ public sealed class GUITeam_CardExchange : Component
     /// <summary>
     /// Ends the player's own request if possible: takes the cards that a member has given, or cancels a request that has expired.
     /// </summary>
-    /// <param name="then">Runs afterwards, also if there was nothing to end.</param>
+    /// <param name="then">Runs afterwards, also if there was nothing to end. Doesn't run if the player gives up after an error.</param>
     public static void RefreshMyCardExchange(Action then) =>
         Server.Ask<TeamCardExchangeInfoResponse>(new TeamCardExchangeInfoRequest(), _ => EndMine(then), Server.Stay);
 

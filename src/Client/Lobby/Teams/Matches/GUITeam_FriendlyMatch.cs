@@ -214,9 +214,9 @@ public sealed class GUITeam_FriendlyMatchSlot : cUIScrollListBase
     private TEAMCHAT offer = new();
 
     /// <summary>
-    /// Accepts a match request, unless the player is waiting for an opponent or another battle of his is being prepared. If the chat entry
-    /// names a match server, this server must also be in the list of this computer. Its address is taken from there, because the other
-    /// member's computer may know the same server by another address.
+    /// Accepts a match request if the player can begin a battle now. If the chat entry names a match server, this server must also be in
+    /// the list of this computer. Its address is taken from there, because the other member's computer may know the same server by another
+    /// address.
     /// </summary>
     public static void Enter(TEAMCHAT offer)
     {

@@ -16,7 +16,8 @@ public sealed partial class GUITeam_Info
     private static Config? Config => MainSystem.configByServer;
 
     /// <summary>
-    /// Joins the shown team, or asks to join it. First requests its current data, because the shown data may be hours old.
+    /// Joins the shown team or asks to join it, if that is possible. First requests its current data, because the shown data may be hours
+    /// old.
     /// </summary>
     [TrellisEventHandler]
     public void OnClick_Join() =>
@@ -162,7 +163,7 @@ public sealed partial class GUITeam_Info
         // already use the new text, because the player may edit it again before the server has answered
         team.notice = notice;
         Label_Notice.Write(notice);
-        // Send it without the waiting indicator. That would block the click with which the player has just left the field.
+        // Send it without the waiting indicator, which would block the click with which a player can leave the field.
         MainSystem.HttpClient?.send<TeamNoticeResponse>(
             new TeamNoticeRequest(team.tag, notice),
             _ =>

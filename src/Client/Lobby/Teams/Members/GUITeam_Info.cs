@@ -88,7 +88,7 @@ public sealed partial class GUITeam_Info : GUIWindowBase
 
     public DuplicatedWindow_TeamInfo? CurrentData => stack.Count == 0 ? null : stack[^1];
 
-    /// <summary>Order of the members in the team window. It is static, so that it stays the same until the game ends.</summary>
+    /// <summary>Order of the members in the team window. It is static, so that the player's choice is kept until the game ends.</summary>
     private static TeamMemberSortType SortType { get; set; }
 
     private static UserData User => MainSystem.userData;

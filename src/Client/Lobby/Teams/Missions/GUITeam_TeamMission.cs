@@ -79,7 +79,7 @@ public sealed class GUITeam_TeamMission : Component
 
 public sealed class GUIWindow_TeamMissionProcess() : PopupShell("ui/Team/GUITeam_MissionInfoPopup");
 
-/// <summary>Shows the progress of the mission, in total and for each colour, and announces the next mission.</summary>
+/// <summary>Shows the progress of the mission, and announces the next one.</summary>
 public sealed class GUITeam_MissionProcess : GUIWindowBase
 {
     public UILabel? Label_Title;

@@ -179,7 +179,7 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
         return false;
     }
 
-    /// <summary>Creates the team, unless a team has accepted the player meanwhile.</summary>
+    /// <summary>Creates the team if the player has enough gold, unless a team has accepted him meanwhile.</summary>
     private void CreateTeam()
     {
         if (User.PlayerTeam != null)

@@ -97,7 +97,7 @@ public sealed class GUITeam_ShopSlot : cUIScrollListBase
     /// <summary>Covers the card when it is sold out.</summary>
     public SceneObject? Obj_SoldOut;
 
-    /// <summary>Covers the card while the player's rank is too low.</summary>
+    /// <summary>Covers a card in stock if the player has never reached the rank that unlocks it.</summary>
     public SceneObject? Obj_Locked;
 
     /// <summary>The rank that unlocks the card.</summary>
