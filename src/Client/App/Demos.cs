@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace RuneClash.App;
 
-/// <summary>Finds the methods marked [Demo]. Each of them shows one thing in one state.</summary>
+/// <summary>Finds the methods marked [Demo]. Each of them shows a window or a scene in a certain state.</summary>
 internal static class Demos
 {
     public static IReadOnlyDictionary<string, Action> All { get; } = Find();

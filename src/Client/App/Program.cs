@@ -11,7 +11,7 @@ namespace RuneClash.App;
 /// <summary>Starts the program: reads the command line, opens the window, and runs the game or saves pictures of it.</summary>
 internal static class Program
 {
-    /// <summary>Frames that pass before the first picture. The number is fixed, so that two runs give the same picture.</summary>
+    /// <summary>Number of frames up to the first picture, after those of <see cref="HurryTo"/> or <see cref="AwaitScreen"/>.</summary>
     private const int FramesBeforeShot = 20;
     private const int FramesASecond = 30;
 

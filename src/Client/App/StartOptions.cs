@@ -35,7 +35,7 @@ internal sealed record StartOptions
     /// <summary>Any part of the Herald's name. Null if he was not chosen.</summary>
     public string? Herald { get; private init; }
 
-    /// <summary>Starts a battle without showing title and lobby.</summary>
+    /// <summary>True after <c>--battle</c>, <c>--herald</c> or <c>--difficulty</c>. Then a battle starts without title and lobby.</summary>
     public bool IsBattle => Herald != null || Difficulty != enumDifficulty.None;
 
     public bool Watch { get; private init; }

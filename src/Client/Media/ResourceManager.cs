@@ -5,7 +5,7 @@ using RuneClash.App;
 
 namespace K;
 
-/// <summary>Loads assets by their path, with or without extension. Returns null for a missing asset.</summary>
+/// <summary>Loads assets by their path, with or without extension.</summary>
 public static class ResourceManager
 {
     private const string Folder = "Assets/Bundles";
@@ -50,8 +50,6 @@ public static class ResourceManager
         return CommonUtil.FromJson<T>(text);
     }
 
-    /// <summary>
-    /// Cuts at the last dot of the whole path. If a file has no extension, the names of its folders must not contain dots.
-    /// </summary>
+    /// <summary>Cuts at the last dot of the whole path. So a path without extension must not contain a dot.</summary>
     private static string CutExtension(string path) => path.LastIndexOf('.') is > 0 and var dot ? path[..dot] : path;
 }

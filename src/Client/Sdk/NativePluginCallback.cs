@@ -37,7 +37,10 @@ public sealed class NativePluginCallback : SingletonHideInstance<NativePluginCal
             eventReceiver.OrNone()?.OnRequestResult(answer.error == 0 ? NativePermission.Result.Success : NativePermission.Result.Fail);
     }
 
-    /// <summary>Raised for a link that invites the player to a team. Gets the tag of the team and the token of the invitation.</summary>
+    /// <summary>
+    /// Raised for a link that invites the player to a team, unless he is in one already. Gets the tag of the team and the token of the
+    /// invitation.
+    /// </summary>
     public event Action<string, string>? TeamInvited;
 
     /// <summary>
@@ -84,7 +87,7 @@ public sealed class NativePluginCallback : SingletonHideInstance<NativePluginCal
 
     private static void AddFriend(ShareLink.ParseFriendInvite invitation, string link)
     {
-        // Remove the link from the clipboard. Otherwise other clients on this computer would find it and ask their players, too.
+        // Clear the clipboard. Otherwise other clients on this computer would find the link there and ask their players, too.
         if (Clipboard.Text.Contains(link, StringComparison.Ordinal))
             NativePlugin.instance.CopyClipboard("");
         MainSystem.HttpClient!.send<FriendAddResponse>(new FriendAddRequest(invitation.tag, invitation.token), Tell, static _ => { });

@@ -11,7 +11,7 @@ namespace Orvick;
 // e-mails, but stands for the home server: with it, the player can use his account on several computers.
 public partial class VelmoraSDK
 {
-    /// <summary>The kinds of channels, as flags. `Guest` is always set.</summary>
+    /// <summary>The kinds of channels, as flags. <see cref="ConnectedChannels"/> always contains `Guest`.</summary>
     [Flags]
     public enum Channels
     {
@@ -24,7 +24,7 @@ public partial class VelmoraSDK
         Apple = 64,
     }
 
-    /// <summary>Result of linking an account. Selects the message for the player.</summary>
+    /// <summary>Only the two values with `NeedRestart` are used. They select the message after a successful link.</summary>
     public enum ChannelConnectResult
     {
         Success,
@@ -100,7 +100,7 @@ public partial class VelmoraSDK
     /// Links a channel. An earlier attempt that still waits for its answer ends without an event, unless it is for
     /// <see cref="Channels.GameCenter"/>.
     /// </summary>
-    /// <param name="alertWhenCancel">Asks once more if the player cancels or the link fails.</param>
+    /// <param name="alertWhenCancel">Whether <see cref="CanceledConnectToChannel"/> asks once more.</param>
     public void ConnectChannel(int channelCode, bool alertWhenCancel, bool showFailErrorPopup)
     {
         EndRoutine(channelConnectRoutine_);

@@ -1,6 +1,6 @@
 namespace Orvick;
 
-// Sends achievements and scores to a gaming service that the player has linked. `HomePlatform` does not have one.
+// Achievements and rankings of a gaming service that the player has linked. `HomePlatform` has no such service.
 public partial class VelmoraSDK
 {
     public static bool IsConnectedGooleOrGameCenter() => IsConnectedChannel(Channels.Google);

@@ -17,7 +17,10 @@ public partial class VelmoraSDK
         {
             Success = 0,
 
-            /// <summary>The purchase was cancelled, because another scene or a battle has begun.</summary>
+            /// <summary>
+            /// Another scene or a battle has begun before the purchase was finished. If the player has already paid, he still gets the
+            /// goods.
+            /// </summary>
             Cancel = 1,
 
             /// <summary>The player has not paid, or the store has refused the payment.</summary>
@@ -123,10 +126,10 @@ public partial class VelmoraSDK
                     });
             });
 
-        /// <summary>Cancels the running purchase when the scene changes, because its windows disappear.</summary>
+        /// <summary>Reports the running purchase as cancelled when the scene changes, because its windows disappear.</summary>
         public void GiveWay() => FinishPurchase(Result.Cancel);
 
-        /// <summary>Text that explains why a purchase has ended without goods.</summary>
+        /// <summary>Text that tells the player that nothing was bought.</summary>
         public static string GetCancelMessage(Result result) =>
             StringTable.Get(result == Result.Fail_BuyLimit ? "TXT_BUY_NO_LIMIT" : "TXT_BUY_CANCELD");
 
@@ -228,7 +231,7 @@ public partial class VelmoraSDK
                         ShowGoods("TXT_SHOP_CASH_PACKAGE_BUY_SUCCESS_POPUP_TITLE", reply, null, shopID);
                     else
                         MainSystem.ShowPopupOk(StringTable.Get("TXT_BUY_VERIFY_FAILED"));
-                    // Also finish a purchase that the server has refused. Otherwise the store would report it again and again.
+                    // Also finish a purchase that the server has refused. Otherwise the store would report it again.
                     Consume(reply.vlresponse, isGiven ? Result.Success : Result.Fail_Verify);
                     return true;
                 },

@@ -8,8 +8,9 @@ using System.Text.Json.Serialization;
 namespace Quillet.Helpers;
 
 /// <summary>
-/// Writes answers for test programs as JSON. <see cref="Json"/> writes the result of a <see cref="QuilletSDK.QuilletMessageReceiver"/>. It
-/// puts a space after each comma and colon, because test programs expect exactly this text. <see cref="Write"/> writes all other answers.
+/// Writes JSON answers for test programs. <see cref="Json"/> writes the result of a <see cref="QuilletSDK.QuilletMessageReceiver"/>. It
+/// puts a space after each comma and colon, because test programs expect exactly this text. <see cref="Write"/> writes the other JSON
+/// answers.
 /// </summary>
 public static class JsonHelper
 {

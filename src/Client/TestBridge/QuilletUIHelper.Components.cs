@@ -4,7 +4,7 @@ using RuneClash.Sdk;
 
 namespace Quillet.Helpers;
 
-// Finds objects by their components.
+// Finds objects by their components, and tells which components and members there are.
 public sealed partial class QuilletUIHelper
 {
     private const BindingFlags All =
@@ -62,14 +62,15 @@ public sealed partial class QuilletUIHelper
         string.IsNullOrEmpty(name) ? [] : GetCustomObjectListByPosition(componentInfoList, rect).FindAll(found => found.name == name);
 
     /// <summary>
-    /// Finds all objects in the rectangle with a component of one of the given classes. Each entry of <paramref name="componentInfoList"/>
-    /// is the name of a class. The name of a member can follow, then the result contains its value.
+    /// Finds the active objects in the rectangle with a component of one of the given classes. Subclasses don't count. Each entry of
+    /// <paramref name="componentInfoList"/> is the name of a class. The name of a member can follow, then the result also contains its
+    /// value if it can be read and isn't secret.
     /// </summary>
     public List<QuilletCustomUIObject> GetCustomObjectListByPosition(List<string?[]>? componentInfoList, double[]? rect) =>
         FindCustom(componentInfoList, rect, static entry => entry is [not null, ..], static (_, _) => true);
 
     /// <summary>
-    /// Finds all objects in the rectangle with a component whose member has the given value. Each entry of
+    /// Finds the active objects in the rectangle with a component whose member has the given value. Each entry of
     /// <paramref name="componentInfoList"/> is the name of a class, the name of its member, and the value.
     /// </summary>
     public List<QuilletCustomUIObject> GetCustomObjectListByValue(List<string?[]>? componentInfoList, double[]? rect) =>

@@ -12,7 +12,9 @@ internal sealed class DataFolder : IDisposable
 
     private readonly FileStream? lockFile;
 
-    /// <summary>False if the settings will be lost when the game ends. The title scene tells the player.</summary>
+    /// <summary>
+    /// False if the settings are in a temporary folder, where the next start of the game won't find them. The title scene tells the player.
+    /// </summary>
     public static bool IsKept { get; internal set; } = true;
 
     private DataFolder(string path, FileStream? lockFile)

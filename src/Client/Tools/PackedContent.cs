@@ -20,7 +20,10 @@ internal static class PackedContent
     /// </summary>
     public static bool IsWhole(string folder) => File.Exists(Path.Combine(folder, Ledger));
 
-    /// <summary>Number of files that are missing, or whose length has changed since they were packed. Always 0 in a checkout.</summary>
+    /// <summary>
+    /// Number of files that are missing, or whose length has changed since they were packed. Always 0 in a checkout, and if
+    /// <see cref="IsWhole"/> is false.
+    /// </summary>
     public static int Damaged { get; private set; }
 
     public static bool BringUpToDate(out string folder)

@@ -53,7 +53,9 @@ public sealed partial class TutorialManager : Component, ITeacher, IEventGate
         }
     }
 
-    /// <summary>Starts the lesson that is due at this check point, if there is one. Lessons with a battle don't start here.</summary>
+    /// <summary>
+    /// Starts the lesson that is due at this check point, unless another one is running. Lessons with a battle don't start here.
+    /// </summary>
     public bool CheckTutorialStart(enumTutorialCheckPoint checkPoint)
     {
         // Let the script of a running lesson notice that the player has come here. It may end then.

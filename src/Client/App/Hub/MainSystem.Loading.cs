@@ -79,8 +79,8 @@ public sealed partial class MainSystem
     }
 
     /// <summary>
-    /// Waits until all content is there. Only the first lesson can be played during the download. If the player has postponed the download,
-    /// asks again.
+    /// Waits until all content is there. Only the first lesson can be played during the download. If the download was postponed, the player
+    /// has to agree to it first.
     /// </summary>
     internal static IEnumerator WaitForContent()
     {
@@ -153,8 +153,8 @@ public sealed partial class MainSystem
     }
 
     /// <summary>
-    /// Called when a battle is loaded. Hides the loading screen and starts the intro, after which the battle begins. The loading screen of
-    /// a lesson first waits for a tap. For a spectator, the loading screen stays until <see cref="LoadingWhenPlayGame"/> hides it.
+    /// Called when a battle is loaded. Hides the loading screen and starts the intro or, if there is none, the battle. The loading screen
+    /// of a lesson first waits for a tap. For a spectator, the loading screen stays until <see cref="LoadingWhenPlayGame"/> hides it.
     /// </summary>
     public static void LoadingDoneProcess(Action? initTimeLineAction, Action? startTimeLineAction, bool isSkipInGameIntro)
     {

@@ -4,13 +4,13 @@ using RuneClash.Lobby;
 
 namespace RuneClash.App;
 
-// Updates the player's data, and reacts when the window is minimised or restored.
+// The player's data, links to the game, and what happens when the window is minimised or restored.
 public sealed partial class MainSystem
 {
     /// <summary>Seconds that a computer may need after sleep before its network works again.</summary>
     private const float NetworkDelay = 8;
 
-    /// <summary>Player id of the last sign-in. Empty before the first one.</summary>
+    /// <summary>Player id at the last call of <see cref="Welcome"/>. Empty before the first one.</summary>
     private static string lastPlayer = "";
 
     public static LocalPush LocalPush { get; } = new();
@@ -59,8 +59,8 @@ public sealed partial class MainSystem
     }
 
     /// <summary>
-    /// Looks in the command line and the clipboard for a link to the game, for example an invitation. Does nothing during a tutorial or a
-    /// search for an opponent: the player is asked about each link only once, and a battle would close the question.
+    /// Looks in the command line and the clipboard for a link to the game, for example an invitation. Does this only in the lobby, and not
+    /// during a tutorial or when a battle may begin: the player is asked about each link only once, and a battle would close the question.
     /// </summary>
     internal static void TakeLink()
     {
@@ -69,8 +69,8 @@ public sealed partial class MainSystem
     }
 
     /// <summary>
-    /// Called when the window is restored, and after the computer has slept. In the lobby, looks for a link, unfinished purchases and new
-    /// mail. Also sends a request. Its reply shows that the session is still valid, so the chat connects again.
+    /// Called when the window is restored, and after the computer has slept. Brings the lobby up to date. The reply to the request shows
+    /// that the session is still valid, so the chat connects again.
     /// </summary>
     private static void OnRestored()
     {

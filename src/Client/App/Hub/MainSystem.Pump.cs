@@ -133,7 +133,7 @@ public sealed partial class MainSystem
             battle.EndToExit();
     }
 
-    /// <summary>Asks whether to quit the game, except in a battle.</summary>
+    /// <summary>Asks whether to quit the game. Does nothing in a battle, and before the player has signed in.</summary>
     private static void OnVelmoraSDKGameQuit()
     {
         if (!SceneEnum.IsGameScene(CurScene))

@@ -120,8 +120,9 @@ public sealed partial class MainSystem
     }
 
     /// <summary>
-    /// Call this at each touch. Restores the full frame rate, which then falls step by step to 70 % if the player touches nothing for <see
-    /// cref="IdleTime"/>.
+    /// Called at each touch outside of battles. Restores the full frame rate. If the player then touches nothing for
+    /// <see cref="IdleTime"/>, the frame rate falls step by step to 70 %, unless there is a reason to keep it
+    /// (<see cref="enumFrameDropFlag"/>).
     /// </summary>
     public static void StartDropFrameRate()
     {

@@ -22,7 +22,7 @@ public sealed partial class MainSystem
     public static void ShowCenterToast(string msg, bool attachMouseY = false, float _duration = ToastTime, Action? close = null) =>
         Toasts?.ShowCenter(msg, attachMouseY, _duration, close);
 
-    /// <summary>Shows a message that stays until it is touched or closed.</summary>
+    /// <summary>Shows a message that stays until it is closed. A touch closes it if <paramref name="touch"/> is true.</summary>
     /// <param name="_duration">Seconds for fading in, not the time for which the message stays.</param>
     public static void ShowCenterTouchToast(
         string msg,

@@ -88,7 +88,7 @@ public sealed partial class MainSystem : Component
     /// <summary>Null until the content server has answered.</summary>
     public static AppEntry? Entry { get; internal set; }
 
-    /// <summary>Settings from the content of the game. Null if the content has none.</summary>
+    /// <summary>Settings from the content of the game. Null until <see cref="Initialize_GameConfigAsset"/> has loaded them.</summary>
     public static GameConfigAsset? ConfigAsset { get; private set; }
 
     /// <summary>All colours are zero if <see cref="ConfigAsset"/> is null.</summary>

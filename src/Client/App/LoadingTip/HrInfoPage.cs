@@ -253,7 +253,7 @@ public sealed class HrInfoPage : Component
                 Refresh(1);
                 yield break;
             }
-            // Go back to the first frame. The film stands at its end when the player plays it again.
+            // Go back to the beginning. After its end, the film waits there until the player plays it again.
             videoPlayer.Time = 0;
             videoPlayer.StepFrame();
             yield return Wait.FrameEnd;

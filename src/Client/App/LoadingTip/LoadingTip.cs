@@ -78,7 +78,7 @@ public sealed class LoadingTip : Component, IBundlePatchEventListener, IHrListMe
     [TrellisEventHandler]
     public void OnBackClick() => Back();
 
-    /// <summary>Returns from one Herald to the list. False if the list is already shown.</summary>
+    /// <summary>Returns from one Herald to the list. False if no Herald is shown.</summary>
     public bool Back()
     {
         if (hrInfo?.IsActive() != true)

@@ -3,7 +3,7 @@ using System.Collections;
 namespace RuneClash.App;
 
 /// <summary>
-/// The first scene. Shows the publisher's film and a second logo. If all content is installed, the tables are read meanwhile.
+/// The scene for the publisher's film and a second logo, before the title. If all content is installed, it also reads the tables.
 /// </summary>
 public sealed class SceneLogo : SceneBase
 {
@@ -15,7 +15,7 @@ public sealed class SceneLogo : SceneBase
 
     private const string FilmKey = "logo/film_seen";
 
-    /// <summary>Set when the game restarts, because the player has already seen the logos.</summary>
+    /// <summary>Whether to skip the logos. Set when the game restarts.</summary>
     public static bool WasSeen { get; set; }
 
     public override bool EnableTouchPoint => false;

@@ -133,7 +133,7 @@ public sealed partial class SceneTitle
             yield return ShowMaintenance(entry);
     }
 
-    /// <summary>Waits until all content is there, or until the first lesson can be played without it.</summary>
+    /// <summary>Waits for the download of missing content, unless the first lesson can be played meanwhile.</summary>
     private IEnumerator WaitForContent()
     {
         if (isAlone)

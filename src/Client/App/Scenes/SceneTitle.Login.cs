@@ -13,9 +13,7 @@ public sealed partial class SceneTitle
     /// <summary>The key contains the player id, so that each new player on this computer sees the story once.</summary>
     private static string StoryKey => $"title/story_seen/{Orvick.VelmoraSDK.PlayerId}";
 
-    /// <summary>
-    /// Signs the player in. Without a server, it starts a battle against an AI player instead. Calls after the first one do nothing.
-    /// </summary>
+    /// <summary>Signs the player in. Without a server, it starts a battle against an AI player instead.</summary>
     public void OnLoginClick()
     {
         if (alreadyLoginRequest)
@@ -44,8 +42,8 @@ public sealed partial class SceneTitle
     }
 
     /// <summary>
-    /// Asks the server whether it knows the player. An unknown player gets an account when he signs in. Doesn't ask during maintenance,
-    /// because nobody can sign in then.
+    /// Asks the server whether it knows the player. An unknown player gets an account when he signs in. Doesn't ask if maintenance keeps
+    /// the player from signing in.
     /// </summary>
     private IEnumerator LookUpAccount()
     {
@@ -104,7 +102,7 @@ public sealed partial class SceneTitle
             reply,
             () =>
             {
-                // Wait until the store has finished its fraud check, whatever the result.
+                // Only the end of the store's fraud check matters, not its result.
                 if (reply.rePayFlag)
                     Orvick.VelmoraSDK.Instance.IAP_.AntiFraud(_ => isPending = false);
                 else
@@ -124,7 +122,7 @@ public sealed partial class SceneTitle
     {
         while (isPending)
             yield return null;
-        // Only show the lobby's background if the lobby follows. A new player first sees the film and the first lesson.
+        // Only show the lobby's background if the lobby follows, and not the first lesson.
         if (FirstLesson() == null)
             ShowRoom();
         fadeoutTween?.PlayForward();
@@ -146,10 +144,10 @@ public sealed partial class SceneTitle
         GoToLobby();
     }
 
-    /// <summary>The lesson that a new player has to play before he sees the lobby. Null if he has played it.</summary>
+    /// <summary>The lesson that a new player has to play before he sees the lobby, or null.</summary>
     private static TutorialProperty? FirstLesson() => TutorialManager.FindoutCanStartTutorial(enumTutorialCheckPoint.Login);
 
-    /// <summary>Shows the film with the story, once for each player. The settings can show it again.</summary>
+    /// <summary>Shows the film with the story, at most once for each player. The settings can show it again.</summary>
     private static IEnumerator TellStory()
     {
         if (!Sdk.HomePages.IsRead || Prefs.GetBool(StoryKey, false))

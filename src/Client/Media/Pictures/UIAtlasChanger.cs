@@ -7,7 +7,7 @@ public sealed class UIAtlasChanger : Component, IAtlasChanger
 {
     private bool isInit;
 
-    /// <summary>Whether an update of the content has ended, so that all atlases have to be checked again.</summary>
+    /// <summary>Whether all atlases have to be checked again, because the content may have been updated.</summary>
     public static bool isInvalidated { get; set; }
 
     public void Change(bool isForce)

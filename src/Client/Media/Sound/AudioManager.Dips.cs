@@ -1,6 +1,6 @@
 namespace RuneClash.Media;
 
-// Lowers the music during a few important sounds.
+// Lowers the music, so that a few important sounds can be heard.
 public sealed partial class AudioManager
 {
     /// <summary>The music can be heard again about this many seconds before the end of a result fanfare.</summary>

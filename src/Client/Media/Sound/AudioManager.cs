@@ -292,14 +292,14 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
     {
         uiSFXVolume = uiSFX2Volume = uiButtonVolume = uiEtcSfxVolume = volume;
         uiSFXPlayer.Volume = uiSFXPlayer2.Volume = uiButtonPlayer.Volume = uiEtcSfx.Volume = uiLobbyCharacterPlayer.Volume = volume;
-        // For emoticon sounds, a new volume applies only after the next start of the game. But if their volume is 0, it applies at once.
+        // Emoticon sounds keep their volume until the next start of the game, unless it is 0.
         if (uiEmoticonSfx.Volume <= 0)
             uiEmoticonSfx.Volume = volume;
     }
 
     /// <summary>
-    /// Stops sounds at the end of a battle, so that their clips can be released. The channel <c>Button</c> continues, because other scenes
-    /// use most of its sounds, too. The music continues until new music starts, because loading takes a while.
+    /// Stops the sounds of a battle, so that their clips can be released. The channel <c>Button</c> continues, because other scenes use
+    /// most of its sounds, too. The music continues until new music starts, because loading takes a while.
     /// </summary>
     private void StopSceneSounds()
     {

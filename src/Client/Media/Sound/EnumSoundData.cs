@@ -1,6 +1,6 @@
 namespace RuneClash.Media;
 
-/// <summary>Numbers of sounds. <c>content/sounds/sound_list.csv</c> contains the file for each.</summary>
+/// <summary>Numbers of the sounds in <c>content/sounds/sound_list.csv</c>.</summary>
 public enum EnumSoundData
 {
     None,

@@ -5,7 +5,7 @@ namespace RuneClash.Media;
 /// <summary>The forbidden words of the player's language.</summary>
 public sealed class BanWordData : BannedWords
 {
-    /// <summary>Languages in which spaces don't separate all words. A filter for whole words is of no use there.</summary>
+    /// <summary>Languages in which spaces don't separate all words. A filter for whole words would miss many there.</summary>
     private static readonly string[] AsiaCountries = ["KR", "JA", "CN", "TW", "TH"];
 
     public static BanWordData Instance { get; } = new();

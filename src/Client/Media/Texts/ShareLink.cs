@@ -36,7 +36,7 @@ public sealed class ShareLink : Singleton<ShareLink>
         return url.Contains("cmd=team", StringComparison.Ordinal) ? new ParseFriendTeam(tag, token) : null;
     }
 
-    /// <summary>The text between the key and the next "&amp;".</summary>
+    /// <summary>The text after the key, up to the next "&amp;" or the end. Empty without the key.</summary>
     public static string QueryParam(string argsString, string key)
     {
         int start = argsString.IndexOf(key, StringComparison.Ordinal);

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace RuneClash.Media;
 
-// Compares the placeholders of all languages. Also writes English ordinal numbers. Nothing calls these methods at present.
+// Compares the placeholders of the languages, and writes English ordinal numbers. No other code uses these methods at present.
 public static partial class StringTable
 {
     /// <summary>Writes an English ordinal number. Only looks at the last digit, so 11 becomes "11st".</summary>
@@ -18,7 +18,9 @@ public static partial class StringTable
         return number.ToString(CultureInfo.InvariantCulture) + ending;
     }
 
-    /// <summary>Compares the placeholders of all offered languages. Logs the first difference and returns false.</summary>
+    /// <summary>
+    /// Compares the highest placeholder numbers of all offered languages. If they differ, logs the first difference and returns false.
+    /// </summary>
     public static bool CheckTable()
     {
         Dictionary<string, Dictionary<string, int>> places = [];

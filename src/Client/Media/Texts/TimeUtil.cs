@@ -5,7 +5,7 @@ using RuneClash.Media;
 
 namespace K.Utils;
 
-/// <summary>Formats time spans in the player's language, and compares days of the server's calendar.</summary>
+/// <summary>Formats times in the player's language, and compares days of the server's calendar.</summary>
 public static class TimeUtil
 {
     /// <summary>The units that a text contains.</summary>

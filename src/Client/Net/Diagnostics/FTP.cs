@@ -7,9 +7,9 @@ using System.Net;
 namespace K;
 
 /// <summary>
-/// Uploads files to an FTP server. The game itself does not use this class. Does nothing without a server address or a password. All
-/// methods block, so don't call them on the main thread. FTP sends the password as plain text, so use an account that can only upload
-/// files.
+/// Uploads files to an FTP server, and lists and creates folders there. The game itself does not use this class. Does nothing without a
+/// server address or a password. All methods block, so don't call them on the main thread. FTP sends the password as plain text, so use an
+/// account without other rights.
 /// </summary>
 public class FTP
 {

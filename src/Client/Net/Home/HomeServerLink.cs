@@ -17,7 +17,9 @@ internal sealed class HomeServerLink : IDisposable
     /// <summary>Milliseconds to wait for a server that was just started.</summary>
     private const int Patience = 25_000;
 
-    /// <summary>Milliseconds to keep trying to connect after the second start of the server has failed, too.</summary>
+    /// <summary>
+    /// Milliseconds to keep trying to connect if the second start of the server has failed, too, and the reason is not known.
+    /// </summary>
     private const int PatienceWithOthers = 2_000;
 
     /// <summary>Milliseconds between two attempts to connect.</summary>
@@ -30,8 +32,8 @@ internal sealed class HomeServerLink : IDisposable
     private Process? server;
 
     /// <summary>
-    /// Result of the last test: true if the server of the settings answered, false if another program did, null if there was no answer or
-    /// the server's certificate is not known yet.
+    /// Result of the last test: true if the server of the settings answered, false if another program did or the certificate was wrong,
+    /// null if there was no answer or the server's certificate is not known yet.
     /// </summary>
     private bool? isOwn;
 

@@ -4,7 +4,7 @@ namespace K.HTTP;
 public sealed class RequestQueuePacket
 {
     /// <summary>
-    /// None = waits for the requests in front of it. Ready = can be sent, or waits for its reply. RecvResponse = answered or given up.
+    /// None = waits for the requests in front of it. Ready = its turn has come. RecvResponse = its reply was handled, or it was given up.
     /// </summary>
     public enum State
     {
@@ -15,7 +15,7 @@ public sealed class RequestQueuePacket
 
     public Request request { get; private init; } = null!;
 
-    /// <summary>Whether the loading icon is shown while this request is in the queue.</summary>
+    /// <summary>Whether the loading icon is shown until the reply comes.</summary>
     public bool showIndicator { get; private init; }
 
     public State state { get; private set; }

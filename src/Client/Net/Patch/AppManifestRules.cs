@@ -39,7 +39,7 @@ public static class AppManifestRules
             Browser.Open(manifest.market_google);
     }
 
-    /// <returns>The page of the guide that explains the screen with the number <paramref name="page"/>. Null if there is none.</returns>
+    /// <returns>The link to that page of the guide (see <c>VelmoraGuidePages</c>). Null if there is none.</returns>
     public static AppManifest.VLGuideLink? FindLinkPage(this AppManifest.Velmora velmora, int page) =>
         Array.Find(velmora.linkPage ?? [], link => link.page == page);
 }

@@ -67,7 +67,9 @@ public static partial class BundleManager
         }
     }
 
-    /// <summary>Finds missing and damaged files. Checks only the length and the beginning of each file.</summary>
+    /// <summary>
+    /// Finds missing and damaged files, and deletes the damaged ones. Checks only the length and the beginning of each file.
+    /// </summary>
     private static IEnumerator CheckCache(BundlePackage list, List<BundleFile> missing)
     {
         byte[] start = new byte[Crc32.Span];

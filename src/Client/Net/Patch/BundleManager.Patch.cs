@@ -6,12 +6,10 @@ namespace RuneClash.Net;
 // Updates the content, from the first document to the last file.
 public static partial class BundleManager
 {
-    /// <summary>How often the player can try again before the game restarts.</summary>
+    /// <summary>How often <see cref="AskForRetry"/> lets the player try again before it restarts the game.</summary>
     private const int RetryCount = 3;
 
-    /// <summary>
-    /// A log entry is sent when the number of complete files reaches a multiple of this. Files from before the download count, too.
-    /// </summary>
+    /// <summary>During a download, a log entry is sent about each time that this many more files are complete.</summary>
     private const int logPerCount = 50;
 
     private const string StillMissing = "TITLE_POPUP_CHECK_CDNUPDATE_DESC_4";
@@ -21,8 +19,8 @@ public static partial class BundleManager
     private static int retries;
 
     /// <summary>
-    /// Whether the player has refused a required download. The value stays when <see cref="MainSystem.Restart"/> goes back to the logo
-    /// scene. <see cref="RequireDownload"/> then lets him only accept or quit.
+    /// Set when the player refuses a required download. The value stays when <see cref="MainSystem.Restart"/> goes back to the logo scene.
+    /// <see cref="RequireDownload"/> then lets him only accept or quit.
     /// </summary>
     private static bool hasRefused;
 
@@ -36,7 +34,7 @@ public static partial class BundleManager
         patchStep = int.MinValue;
         patchPhase = BundlePatchPhaseEnum.NONE;
         retries = 0;
-        // open files can't be replaced
+        // Windows can't delete open files
         Unload();
         while (true)
         {
@@ -97,7 +95,7 @@ public static partial class BundleManager
         patchEventListener?.OnPatchStarted(true);
         if (patchPhase == BundlePatchPhaseEnum.DENY)
         {
-            // the download is postponed until `WaitForAgreeAsync` is called
+            // wait until `WaitForAgreeAsync` is called, then ask the player
             while (patchPhase == BundlePatchPhaseEnum.DENY)
                 yield return null;
             RequireDownload(StillMissing, length, BundlePatchPhaseEnum.AGREE_SECOND);
@@ -188,8 +186,8 @@ public static partial class BundleManager
     }
 
     /// <summary>
-    /// Asks for a download without which the game can't be played. If the player refuses, the game restarts. The second time he can only
-    /// accept or quit.
+    /// Asks for a download without which the game can't be played. If the player refuses, the game restarts. After that he can only accept
+    /// or quit.
     /// </summary>
     private static void RequireDownload(string key, long length, BundlePatchPhaseEnum yes)
     {
@@ -224,7 +222,10 @@ public static partial class BundleManager
                 );
         });
 
-    /// <summary>Keeps the window open when scenes change, and when the player clicks beside it.</summary>
+    /// <summary>
+    /// The window stays open when <see cref="MainSystem.ChangeScene"/> closes windows, and when the player clicks beside it. It gets the
+    /// back key first.
+    /// </summary>
     private static void KeepOpen(GUIWindow window)
     {
         window.m_SceneChangeDestroy = false;

@@ -69,7 +69,7 @@ public static partial class BundleManager
     /// <summary>Whether the installed content is sufficient for the first lesson of the tutorial.</summary>
     public static bool IsLessonHere => Assets.Exists(MainSystem.TutorialScriptPath) && Assets.Exists(K.Resources.GetTable("tutorial"));
 
-    /// <summary>Version of the data that battles use. With different versions, two clients would show different battles.</summary>
+    /// <summary>Version of the data that battles use. With different versions, two clients could show different battles.</summary>
     public static string GetDataVersion() => package?.dataVersion ?? "";
 
     public static string GetCryptoPassword(BundlePasswordEnum _type) =>

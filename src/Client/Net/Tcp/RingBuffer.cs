@@ -26,7 +26,7 @@ public sealed class RingBuffer(int size)
     }
 
     /// <param name="consume">False: the bytes stay in the buffer.</param>
-    /// <returns>0 if the buffer holds fewer than <paramref name="len"/> bytes. Then nothing is copied.</returns>
+    /// <returns><paramref name="len"/>, or 0 if the buffer holds fewer bytes. Then nothing is copied.</returns>
     public int Read(byte[] dst, int dstOffset, int len, bool consume)
     {
         if (BytesLeftToRead() < len)

@@ -208,7 +208,9 @@ public partial class TcpNetClientAsync : Component
     /// <param name="ms">0: no limit.</param>
     public void SetPingTimeOut(int ms) => pingTimeoutSec = ms * 0.001f;
 
-    /// <summary>Seconds since packets were last passed on, or since the connection was opened.</summary>
+    /// <summary>
+    /// Seconds since packets were last passed on, or since the connection was opened. Means nothing without a connection.
+    /// </summary>
     public float GetPingElapsedTime() => (float)(Clock.Awake - lastRecvPacketTimeSec);
 
     public void UpdateLatencyTime(int ms)

@@ -31,7 +31,7 @@ public sealed class TcpNetClientChat : TcpNetClientAsync
         Send(new(chat));
     }
 
-    /// <summary>Sends the player's name, rank and team and the Herald of his current deck to his friends and his team.</summary>
+    /// <summary>Sends the player's name, icon, rank and team and the Herald of his current deck to his friends and his team.</summary>
     public void Send_FriendInfoUpdate()
     {
         UserData user = MainSystem.userData;

@@ -2,10 +2,7 @@ using RuneClash.Sdk;
 
 namespace VelmoraS.Internal;
 
-/// <summary>
-/// Gives the kits access to the publisher's platform, which <see cref="HomePlatform"/> replaces. A kit is the game's access to one service
-/// of the platform.
-/// </summary>
+/// <summary>Gives access to the publisher's platform, which <see cref="HomePlatform"/> replaces.</summary>
 public static class ClassLoader
 {
     public const string velmoraS_NS = "VelmoraS";
@@ -13,7 +10,7 @@ public static class ClassLoader
     private const string Player = "com.velmora.gantry.VLGGantryPlayer";
 
     /// <summary>
-    /// The platform in use. Tests set other ones. Each <see cref="Kit"/> then opens its class of the platform again at the next use.
+    /// The platform in use. If it is replaced, each <see cref="Kit"/> opens its class of the platform again at the next use.
     /// </summary>
     public static IOutside Outside { get; set; } = new HomePlatform();
 

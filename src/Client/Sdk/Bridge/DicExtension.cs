@@ -15,7 +15,7 @@ public static class DicExtension
         return null;
     }
 
-    /// <exception cref="UnreadableException">The value is no whole number.</exception>
+    /// <exception cref="UnreadableException">The value is no whole number, or too large.</exception>
     public static int GetInt(this IDictionary<string, object?> data, string key) =>
         Parse(
             data,
@@ -24,7 +24,7 @@ public static class DicExtension
                 int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int number) ? number : (int?)null
         );
 
-    /// <exception cref="UnreadableException">The value is no whole number.</exception>
+    /// <exception cref="UnreadableException">The value is no whole number, or too large.</exception>
     public static long GetLong(this IDictionary<string, object?> data, string key) =>
         Parse(
             data,

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace VelmoraS.Internal;
 
 /// <summary>
-/// What all kits have in common. A kit is the game's access to one service of the publisher's platform, which has a class for each service.
-/// The kit opens that class at the first use, logs calls and receives answers.
+/// What all kits but <see cref="VLCrash"/> have in common. A kit is the game's access to one service of the publisher's platform, which has
+/// a class for each service. The kit opens that class at the first use, logs calls and receives answers.
 /// </summary>
 /// <param name="name">Name in the log.</param>
 /// <param name="className">Class of the platform.</param>
@@ -33,7 +33,7 @@ internal sealed class Kit(string name, string className, string? version = null,
     /// <summary>Opens the class of the platform if it is not open.</summary>
     public void Open() => _ = Outside;
 
-    /// <summary>Calls a method. Without an answer, returns the default value of the type.</summary>
+    /// <summary>Calls a method. If there is no answer, or it is no `T`, returns the default value of `T`.</summary>
     public T? Ask<T>(string method, params object?[] arguments) => Outside?.Call(method, arguments) is T answer ? answer : default;
 
     /// <summary>Writes a line to the log, if that is on, and calls a method.</summary>

@@ -3,8 +3,8 @@ using VelmoraS.Internal;
 namespace RuneClash.Sdk;
 
 /// <summary>
-/// Stands for a service of the publisher's platform that this computer does not have. Also gets the calls that a <see cref="HomeObject"/>
-/// can't answer. Each call with a callback is answered with <c>NOT_SUPPORTED</c>, except those that only set a listener.
+/// Stands for a service of the publisher's platform that this computer does not have. Also gets calls that a <see cref="HomeObject"/> can't
+/// answer. Each call with a callback is answered with <c>NOT_SUPPORTED</c>, except those that only set a listener.
 /// </summary>
 /// <param name="home">Sends the answers.</param>
 /// <param name="refusal">The value that each call returns at once.</param>

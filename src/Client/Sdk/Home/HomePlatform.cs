@@ -83,10 +83,13 @@ public sealed class HomePlatform : IOutside
     /// <summary>The link with which the game was opened. Null if there is none.</summary>
     public static string? Link { get; set; }
 
-    /// <summary>Tells a test program what the game shows. Null if there is none.</summary>
+    /// <summary>Connects test programs with the game. Null if the game was started without `--agent`.</summary>
     internal static HomeAgent? Agent { get; set; }
 
-    /// <summary>True if the file with the player id can't be opened. The player then has a new account until the next start.</summary>
+    /// <summary>
+    /// True if neither the file with the player id nor its older copy can be opened. The player then has a new account until the next
+    /// start.
+    /// </summary>
     internal static bool IsAccountClosed => File.IsClosed;
 
     internal HomeAccount Account { get; }

@@ -49,7 +49,9 @@ internal sealed class HomePlugin(HomePlatform home)
         MainSystem.ShowPopupOk(StringTable.Get("PLATFORM_COPIED"));
     }
 
-    /// <summary>Reports the link with which the game was started, or one in the clipboard. Each link is reported only once.</summary>
+    /// <summary>
+    /// Reports the link with which the game was started, or one in the clipboard. Each link is reported only once until the game is closed.
+    /// </summary>
     public void GetOpenUrl()
     {
         foreach (string? link in (ReadOnlySpan<string?>)[HomePlatform.Link, FindLink(Clipboard.Text)])

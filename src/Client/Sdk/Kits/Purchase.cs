@@ -10,7 +10,8 @@ public sealed class Purchase
     private const string NoPromotion = "N";
 
     /// <summary>
-    /// Keys of the store's text, in the order in which they are read. The constructor stops at the first one that is missing.
+    /// Keys of the store's text, in the order in which the constructor reads them. It stops at the first one that is missing. It doesn't
+    /// read <c>sdkVer</c>, but sets it.
     /// </summary>
     private static readonly string[] Keys =
     [

@@ -33,7 +33,7 @@ internal static class ServerResponse
         values.TryGetValue(key, out object? value) && value != null ? values : throw UnreadableException.At(key);
 }
 
-/// <summary>The order that the game's server has created, prepared for the store.</summary>
+/// <summary>The game server's answer to an order, prepared for the store.</summary>
 public sealed class PurchaseData
 {
     private static readonly Dictionary<string, string> ShortCodes = new()
@@ -212,7 +212,7 @@ public sealed class SkuData(string storeType, string gameCode, string platformId
     }
 }
 
-/// <summary>Parameters for `IAP.antiFraud`, which checks purchases. It uses only the store.</summary>
+/// <summary>Parameters for `IAP.antiFraud`, which uses only the store.</summary>
 public sealed class TransactionData(string storeType, string gameCode, string platformId, string platformCode)
 {
     private string itemId = "";

@@ -67,8 +67,8 @@ public sealed class NativePlugin
     {
         int memory = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
         enumQuality best = enumQuality.Middle;
-        // The rules for graphics memory and shaders are left out. A desktop does not report that memory, and its shaders are always new
-        // enough.
+        // The rules for graphics memory and shaders are left out. The engine can't tell the size of that memory, and the shaders of a
+        // desktop are always new enough.
         foreach (AppManifest.Quality.Android rule in MainSystem.Manifest_.quality.android)
             if (Environment.ProcessorCount >= rule.cpu_cnt && memory >= rule.memory && rule.type < (int)best)
                 best = (enumQuality)rule.type;

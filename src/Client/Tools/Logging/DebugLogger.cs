@@ -7,7 +7,7 @@ namespace RuneClash.App;
 /// <summary>The log of one connection. Lines from its worker threads are stored until the main thread writes them.</summary>
 public sealed class DebugLogger
 {
-    /// <summary>Characters that stay free in a buffer, so that the last line fits in.</summary>
+    /// <summary>When a buffer has no more than this number of characters free, further lines are dropped.</summary>
     private const int Reserve = 200;
 
     private readonly Lock threadLock = new();

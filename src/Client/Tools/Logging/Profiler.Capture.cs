@@ -5,7 +5,7 @@ using System.Text;
 
 namespace Orvick;
 
-// Measures some frames and saves the result as a CSV file.
+// Measures some frames and saves the result in CSV format.
 public static partial class Profiler
 {
     private const int CapturedFrames = 30;

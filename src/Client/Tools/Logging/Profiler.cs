@@ -3,7 +3,7 @@ using System.IO;
 
 namespace Orvick;
 
-/// <summary>A separate log for measurements. Each run starts a new file and keeps the previous one.</summary>
+/// <summary>Measures frames, and has a log of its own. The log of the game's previous run is kept.</summary>
 public static partial class Profiler
 {
     private static bool mLogIsFirst = true;

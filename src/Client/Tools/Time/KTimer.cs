@@ -36,7 +36,7 @@ public sealed class KTimer
 
     public bool GetCurType(TimerType kind) => type == kind;
 
-    /// <summary>Whether the timer was started. Also true after the end of the countdown.</summary>
+    /// <summary>Whether the timer was started and not stopped. Also true after the end of the countdown.</summary>
     public bool IsStart() => isStart;
 
     public bool IsRunning() => isStart && !isFinish;

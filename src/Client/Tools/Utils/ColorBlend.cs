@@ -16,7 +16,7 @@ public static class ColorBlend
         );
     }
 
-    /// <summary>Parses three or four numbers from 0 to 255.</summary>
+    /// <summary>Parses three or four numbers from 0 to 255. An invalid one counts as 0.</summary>
     /// <returns>False if there are fewer than three. The colour is white then.</returns>
     public static bool ConvertToColor(string? text, char splitToken, out Color color)
     {

@@ -5,8 +5,8 @@ namespace K.Utils;
 public static class DigitExtension
 {
     /// <summary>
-    /// Reads only the digits of a text. Everything else is dropped, even a minus sign. Returns 0 if there are no digits or the number is
-    /// too large.
+    /// Reads only the digits 0 to 9 of a text. Everything else is dropped, even a minus sign. Returns 0 if there are no digits or the
+    /// number is too large.
     /// </summary>
     public static int ToInt(this string value) =>
         int.TryParse(DigitsOf(value), NumberStyles.None, CultureInfo.InvariantCulture, out int number) ? number : 0;

@@ -11,7 +11,7 @@ public class TutorialScriptTextUI : Component
     /// <summary>Parent of the text. It is moved to the height that the row contains.</summary>
     public Transform? offsetTM;
 
-    /// <summary>The background that the black one replaces. None while there is no black one.</summary>
+    /// <summary>The background that the black one replaces.</summary>
     private OutGameBg.BGType lastBgType = OutGameBg.BGType.None;
 
     public void Show(TutorialScriptProperty data)

@@ -4,7 +4,7 @@ using RuneClash.Lobby;
 
 namespace RuneClash.Tutorial;
 
-// Nodes of a script that open windows, fill them, or give names to their parts.
+// Nodes of a script that open or close windows, fill them, or give names to their parts.
 public sealed partial class TutorialBehaviorTree
 {
     private static T? View<T, TWindow>()

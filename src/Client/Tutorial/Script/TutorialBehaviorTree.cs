@@ -3,8 +3,8 @@ using K.Logic.BT;
 namespace RuneClash.Tutorial;
 
 /// <summary>
-/// Runs the script of a lesson or of a card training. The steps of a script are called nodes. <see cref="BT_Root"/> decides which node is
-/// next, and this class does what the node says.
+/// Runs the script of a lesson or a training. The steps of a script are called nodes. <see cref="BT_Root"/> runs them, and calls this class
+/// for those that concern the screen.
 /// </summary>
 public sealed partial class TutorialBehaviorTree
 {

@@ -4,9 +4,9 @@ using System.Text;
 namespace RuneClash.Ui;
 
 /// <summary>
-/// A text field for names and notices. Accepts letters, digits and marks of all scripts, and spaces and punctuation only if they are
+/// A text field for names and notices. Accepts letters, digits and marks of all scripts, and spaces and some punctuation only if they are
 /// allowed. Characters above U+FFFF, such as emoji and rare Chinese characters, need <see cref="UseAllSigns"/>. The length is limited in
-/// bytes: characters above U+00FF count as two.
+/// bytes: characters above U+00FF count as two, those above U+FFFF as four.
 /// </summary>
 public class CustomInput : InputField
 {

@@ -3,7 +3,7 @@ using K.Utils;
 
 namespace RuneClash.Ui;
 
-/// <summary>Greys out everything on and below its object, and restores the colours.</summary>
+/// <summary>Greys out the pictures and texts on and below its object, and restores their colours.</summary>
 public class GrayButtonController : Component
 {
     private static readonly Color Gray = new(0.5f, 0.5f, 0.5f);

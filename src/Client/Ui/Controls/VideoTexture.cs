@@ -15,7 +15,9 @@ public class VideoTexture : Component
     /// <summary>Has no effect.</summary>
     public bool useVideoAudio;
 
-    /// <summary>Whether to wait until the film is ready, and then to fade it in.</summary>
+    /// <summary>
+    /// True: shows the film in <see cref="tex"/> when it is ready, and fades it in. False: plays it only into <see cref="rt"/>.
+    /// </summary>
     public bool useFade = true;
 
     public Texture? rt;

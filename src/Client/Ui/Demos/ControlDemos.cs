@@ -5,7 +5,7 @@ namespace RuneClash.Ui;
 /// <summary>Controls to try out with the mouse, such as drop-down lists, sliders and text fields.</summary>
 internal static class ControlDemos
 {
-    /// <summary>A drop-down list with more choices than it shows at once.</summary>
+    /// <summary>Two drop-down lists. One has more choices than it shows at once.</summary>
     [Demo]
     public static void Choosing()
     {

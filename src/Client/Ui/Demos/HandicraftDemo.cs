@@ -170,7 +170,7 @@ internal static class HandicraftDemo
         way.ease = TweenEase.InOut;
     }
 
-    /// <summary>A new picture slides in from below, while the ones after it make room.</summary>
+    /// <summary>The second picture slides in from below, as if it were new, while the ones after it make room.</summary>
     private static void AddGuest(DemoStage sheet)
     {
         SceneObject row = UiTree.Add(sheet.Transform, "guests");

@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>The ways in which sprites and panels can show a picture.</summary>
+/// <summary>Demos of sprites, panels and labels, and of a mesh between two widgets.</summary>
 internal static class PictureDemo
 {
     private const string Reward = "ui/atlas/Ui_Reward";

@@ -52,7 +52,7 @@ internal static class RankingDemo
         int needed = (int)view.panel!.height / step + 3;
         for (int i = 0; i < Math.Min(needed, count); i++)
             UiTree.Add(rows.Transform, template);
-        // The rows go down from the origin, so their positions and indices are negative.
+        // The rows go down from the origin, so their positions and indices are 0 or less.
         (rows.minIndex, rows.maxIndex) = (1 - count, 0);
         rows.onInitializeItem = (row, _, index) => fill(row, -index);
         rows.SortByPosition();

@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>Effects behind a card, in front of it, faded with it, and clipped by a panel.</summary>
+/// <summary>Effects behind cards, in front of them, and clipped by a panel.</summary>
 internal static class UiEffectDemo
 {
     [Demo]

@@ -2,7 +2,7 @@ namespace RuneClash.Ui;
 
 /// <summary>
 /// An effect of <see cref="UIFxManager"/>, drawn in front of a widget or behind it. Its <see cref="UIFxPlacing"/> says whether it follows
-/// changes of position, rotation, scale and alpha. It follows alpha only if it also follows one of the others.
+/// changes of position, rotation, scale and alpha.
 /// </summary>
 internal sealed class GUIFxComponent
 {

@@ -18,7 +18,7 @@ public class FilterCardUI : Component
 
     /// <param name="allFilter">The value of the button that switches all values. <paramref name="filterValue"/> has to contain it.</param>
     /// <param name="emptyFilter">
-    /// A value that stays on when a click leaves only one other value on, for example the value for colourless cards.
+    /// A value that stays on when a click leaves only one other value on, for example the value for colourless cards. -1 = there is none.
     /// </param>
     /// <param name="filterValue">The filter. The owner reads the same dictionary.</param>
     /// <param name="filterAction">Called after each change.</param>

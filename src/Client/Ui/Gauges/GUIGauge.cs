@@ -13,7 +13,7 @@ public class GUIGauge : Component
     /// <summary>Length of the full bar in layout units.</summary>
     public int m_MaxGaugeWidth;
 
-    /// <summary>Shown when the amount can't grow any more; see <see cref="SetMaxnCount"/>.</summary>
+    /// <summary>Shown instead of the next two sprites when the amount can't grow any more; see <see cref="SetMaxnCount"/>.</summary>
     public UISprite? Spr_Foreground_Max;
 
     /// <summary>Shown when the bar is full.</summary>
@@ -38,7 +38,7 @@ public class GUIGauge : Component
 
     public UILabel? Label_Amount;
 
-    /// <summary>Maximum change of the bar's length in one frame, in layout units.</summary>
+    /// <summary>Maximum change of the bar's length in one frame, in layout units, until the bar is full.</summary>
     public int Speed = 100;
 
     private protected GaugeCount gauge;

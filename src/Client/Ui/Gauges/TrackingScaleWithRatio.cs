@@ -31,8 +31,8 @@ public class TrackingScaleWithRatio : Component
     }
 
     /// <summary>
-    /// Changes the size to show this share, at once or within <see cref="moveTime"/> seconds. While the size is changing, calls without
-    /// <paramref name="immadiatly"/> are ignored.
+    /// Changes the size to show this share, at once or within <see cref="moveTime"/> seconds. Without <paramref name="immadiatly"/>, calls
+    /// have no effect before <see cref="OnInit"/> and while the size is changing.
     /// </summary>
     public void UpdateRatio(float ratio, bool immadiatly)
     {

@@ -62,7 +62,8 @@ public partial class GUICurvedScrollView : Component
     public int m_OffsetCorrection = 15;
 
     /// <summary>
-    /// Whether the number of slots in a line depends on the size of the panel. Otherwise it is given by the next two fields.
+    /// Whether the number of slots in a line of a flat list depends on the size of the panel. Otherwise one of the next two fields gives
+    /// it.
     /// </summary>
     public bool useCalcRowCount = true;
 

@@ -55,7 +55,7 @@ public class GUIScrollViewChildBase : DragItem, IOnClick
         collider2D.Enabled = bCollider = isEnable;
     }
 
-    /// <summary>Measures the slot. Call it after its content has changed.</summary>
+    /// <summary>Measures the slot. <see cref="GUIMultipleScrollView"/> does this after a row was filled.</summary>
     public void UpdateBounds()
     {
         widget ??= Obj.Get<UIWidget>() ?? Obj.Add<UIWidget>();

@@ -1,8 +1,8 @@
 namespace RuneClash.Ui;
 
 /// <summary>
-/// Turns horizontal drags into steps. After each step the object jumps back and a callback runs. After the release the object moves on for
-/// a while.
+/// Turns horizontal drags into steps. At each step a callback runs, and then the object jumps back. After the release the object moves on
+/// for a while.
 /// </summary>
 public class ScrollLeftRight : Component
 {

@@ -42,7 +42,8 @@ public class UIListItem : ListItemBase
     public void Select(int index, UIReuseScrollView.SelectFrom from) => prefab_?.Select(index == Index, from);
 
     /// <summary>
-    /// Called after scrolling or a change of size has placed the rows. Tells the row whether its index has changed since the last call.
+    /// Called when the rows have been placed after scrolling, a change of size or the removal of an entry. Tells the row whether its index
+    /// has changed since the last call.
     /// </summary>
     public void OnLateChangedIndexToListItems()
     {

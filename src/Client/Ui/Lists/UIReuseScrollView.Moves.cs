@@ -104,7 +104,7 @@ public partial class UIReuseScrollView
         return head.Transform.Position + (to - from) * size;
     }
 
-    /// <summary>Adds an entry at the end. Only for lists that have a row for each entry.</summary>
+    /// <summary>Adds an entry at the end. Only for lists that have a row for each entry, also for the new one.</summary>
     public UIListItem? AddItem(ChangeIndexDelegate callback, EndBoundDelegate? callback2 = null)
     {
         if (mList.Count == 0)

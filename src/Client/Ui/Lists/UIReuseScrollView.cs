@@ -8,7 +8,7 @@ public enum GUIScrollViewScrollType
     /// <summary>Scrolls to the beginning. A <see cref="GUIMultipleScrollView"/> scrolls to its end instead.</summary>
     Top,
 
-    /// <summary>Keeps the scroll position.</summary>
+    /// <summary>Keeps the scroll position, unless the list is now too short for it.</summary>
     Stay,
 }
 
@@ -39,7 +39,7 @@ public partial class UIReuseScrollView : ScrollView
     public delegate void ChangeIndexDelegate(UIListItem item, int index);
 
     /// <summary>
-    /// Called after a movement when the list is at or near one of its ends. A vertical list calls it when it moves towards this end, a
+    /// Called when the list is at or near one of its ends. While it scrolls, a vertical list calls it when it moves towards this end, a
     /// horizontal one when it moves away from it.
     /// </summary>
     public delegate void EndBoundDelegate(bool isLast);
@@ -170,7 +170,7 @@ public partial class UIReuseScrollView : ScrollView
         }
     }
 
-    /// <param name="callback">Fills a row whenever it gets another entry.</param>
+    /// <param name="callback">Fills a row. Called again when the row gets another entry.</param>
     public void Init(
         int count,
         ChangeIndexDelegate callback,
@@ -351,7 +351,7 @@ public partial class UIReuseScrollView : ScrollView
             return;
         if (mList.Count > 0 && laidOutFor != panel.clipRegion)
         {
-            // The size of the panel has changed, for example with that of the window.
+            // The clip region has changed, for example with the size of the window.
             Resize();
             RestrictToView(true);
         }

@@ -18,8 +18,8 @@ public class cUIScrollListBase : DragItem
     public virtual void Select(bool on, UIReuseScrollView.SelectFrom from) { }
 
     /// <summary>
-    /// Called after scrolling, a change of size or the removal of an entry has placed the rows. Tells whether the row's index has changed
-    /// since the last call.
+    /// Called after scrolling and some other changes have placed the rows anew. Tells whether the row's index has changed since the last
+    /// call.
     /// </summary>
     public virtual void OnLateChangeIndex(bool isIndexChanged) { }
 

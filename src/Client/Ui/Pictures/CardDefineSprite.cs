@@ -1,6 +1,6 @@
 namespace K.Utils;
 
-/// <summary>Names of the sprites that show the colour of a card or of its mana.</summary>
+/// <summary>Names of the sprites that show the colour of a card, a map or mana.</summary>
 public static class CardDefineSprite
 {
     public static string GetManaGaugeColor(enumCardColor color) => color == enumCardColor.COLORLESS ? "" : "mana_gg_" + NameOf(color);

@@ -16,7 +16,10 @@ public class GameTipItem : Component
         Init(true);
     }
 
-    /// <summary>Shows how to win against a Herald, whose id is <paramref name="hrId"/>. Used after a defeat.</summary>
+    /// <summary>
+    /// Shows a tip on how to win against the Herald with the id <paramref name="hrId"/>. If <paramref name="visible"/> is false, shows
+    /// none.
+    /// </summary>
     public void InitForWin(int point, int hrId, bool visible)
     {
         dataList = DB_OutGame.Instance.FindGameTipForWinDataList(point, hrId);

@@ -40,7 +40,7 @@ public sealed class RankEffectManager : Singleton<RankEffectManager>
         if (!place.IsAlive())
             return;
         place.ForceDispose();
-        // Set it even if it is null. Otherwise the window would play the old effect when it is shown again.
+        // Set it even if it is null. Otherwise `OnPlay` would show the old effect again.
         place.EffectPrefab = Instance.GetRankEffect(name);
         place.SetFxClipParent(clipPanel);
         place.OnPlay();

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace RuneClash.Ui;
 
-/// <summary>Plays the clip that was made for the aspect ratio of this screen.</summary>
+/// <summary>Plays the clip that fits the aspect ratio of the window.</summary>
 public class SelectUIAnimationByResolution : Component
 {
     [Authored]
@@ -14,7 +14,7 @@ public class SelectUIAnimationByResolution : Component
     }
 
     /// <summary>
-    /// Sorted from the widest aspect ratio to the narrowest, because the first one that is not wider than the screen is used.
+    /// Sorted from the widest aspect ratio to the narrowest, because the first one that is not wider than the window is used.
     /// </summary>
     public Property[] property = [];
 

@@ -8,7 +8,7 @@ public abstract class ToastBase : Component
 
     public Action? onClose { get; protected set; }
 
-    /// <summary>Called when the toast has disappeared.</summary>
+    /// <summary>Called when the toast has faded out, but not when another one replaces it.</summary>
     [TrellisEventHandler]
     public virtual void OnCloseCallback() => TakeClose()?.Invoke();
 

@@ -27,7 +27,7 @@ public class ToastFriendlyMatch : ToastBase
     public UISprite? Spr_BG;
     public UISprite? Spr_IsOnline;
 
-    /// <summary>Blocks touches on the rest of the screen while the player's own invitation is visible.</summary>
+    /// <summary>Blocks touches on the rest of the screen. Only for the player's own invitation.</summary>
     public SceneObject? ScreenCollider;
 
     private long uid;
@@ -40,7 +40,7 @@ public class ToastFriendlyMatch : ToastBase
 
     public bool IsShowing { get; private set; }
 
-    /// <summary>Id of the player who has sent the invitation. 0 = the player's own invitation.</summary>
+    /// <summary>Id of the player who has sent the invitation; 0 for the player's own invitation.</summary>
     public long Uid => toastType == enumFriendlyMatchToastType.Response ? uid : 0;
 
     private Vec3 Hidden => new(0, (Spr_BG.OrNone()?.height ?? 0) + ScreenTop, 0);
@@ -149,8 +149,8 @@ public class ToastFriendlyMatch : ToastBase
     }
 
     /// <summary>
-    /// Keeps the toast at the top of the screen when the size of the window changes. In a smaller window, it would otherwise be outside of
-    /// the screen, and still block the back key.
+    /// Keeps the toast at the top of the screen when the size of the window changes. Otherwise it could end up outside of the screen, and
+    /// still block the back key.
     /// </summary>
     private void FollowTop()
     {
@@ -163,7 +163,7 @@ public class ToastFriendlyMatch : ToastBase
 
     private void OnEndShowing()
     {
-        // There may be more invitations. The callback runs after the last one.
+        // If another invitation follows, the callback waits for it.
         Action? close = onClose;
         onClose = null;
         Obj.SetActive(false);

@@ -51,7 +51,7 @@ public class ToastMsg : ToastBase
         tweenAlpha.Restart();
     }
 
-    /// <summary>Shows a message that stays until it is touched or closed.</summary>
+    /// <summary>Shows a message that stays until it is closed. With <paramref name="touch"/>, a touch closes it, too.</summary>
     /// <param name="_duration">Duration of the fade in seconds.</param>
     public void Show_Touch(bool isCenter, string msg, bool attachTouchY, float _duration, bool touch, Action? close)
     {

@@ -6,7 +6,7 @@ namespace RuneClash.Ui;
 /// </summary>
 public class DeckCardSlotTweener : Component
 {
-    /// <summary>Duration in seconds of a swap that should look immediate.</summary>
+    /// <summary>Duration in seconds of the movement in a swap that should look immediate.</summary>
     private const float Instant = 0.001f;
 
     public Panel? Panel_Card;

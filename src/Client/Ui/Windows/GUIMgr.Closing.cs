@@ -166,8 +166,8 @@ public partial class GUIMgr
     }
 
     /// <summary>
-    /// Shows the front full-screen window and everything in front of it, beginning with the lowest window. Calls <see
-    /// cref="GUIWindow.onVisible"/> of the front window.
+    /// Shows the open windows, beginning with the lowest. Those behind a full-screen window stay hidden. Calls
+    /// <see cref="GUIWindow.onVisible"/> of the front window.
     /// </summary>
     private void ShowRemaining()
     {

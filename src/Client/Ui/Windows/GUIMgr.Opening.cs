@@ -69,7 +69,8 @@ public partial class GUIMgr
     }
 
     /// <summary>
-    /// Dims the screen behind the front popup. Keeps it dark while the next window opens, so that it doesn't flash between two messages.
+    /// Dims the screen behind the front popup. Popups without <see cref="GUIWindow.m_IsUseBlur"/> don't count. Keeps it dark while the next
+    /// window opens, so that it doesn't flash between two messages.
     /// </summary>
     private void DimBelowPopups()
     {

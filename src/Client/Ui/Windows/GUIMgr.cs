@@ -36,7 +36,7 @@ public partial class GUIMgr : Component, IEventGate
     /// <summary>Covers the whole screen: 0 = invisible, 1 = opaque.</summary>
     public AlphaTween? Spr_Fade;
 
-    /// <summary>Frame around the button or text field that was selected by keyboard.</summary>
+    /// <summary>Frame around the control that was selected by keyboard.</summary>
     public UISprite? keyboardMark;
 
     /// <summary>Layouts that <see cref="Preload"/> reads.</summary>
@@ -144,7 +144,9 @@ public partial class GUIMgr : Component, IEventGate
             window.GetUI<PopupOkCancel>()?.Show(titleText, msg, ok, cancel, okBtnText, cancelBtnText)
         );
 
-    /// <summary>Dims everything behind this depth. Uses two backgrounds, so that the change between two popups is smooth.</summary>
+    /// <summary>
+    /// Dims everything behind this depth, or ends the dimming. Uses two backgrounds, so that the change between two popups is smooth.
+    /// </summary>
     public void ShowPopupBg(bool _visible, int depth)
     {
         if (!popupBg.IsAlive() || !otherPopupBg.IsAlive())

@@ -31,7 +31,7 @@ public abstract class GUIWindow : Component
     /// <summary>true: a full-screen window, which hides the windows behind it and fades in and out. false: a popup.</summary>
     public bool m_AllHide = true;
 
-    /// <summary>Whether a click beside the popup closes it.</summary>
+    /// <summary>Whether a click beside the popup does the same as the back key.</summary>
     public bool m_OutsideClose = true;
 
     /// <summary>Whether the popup dims what is behind it.</summary>

@@ -2,7 +2,8 @@ namespace RuneClash.Ui;
 
 /// <summary>
 /// Lets the player use the front window by keyboard. Tab selects the next button or text field, and Shift+Tab the previous one. Enter
-/// presses the selected button. If none is selected, it presses the main button of the window or its only one.
+/// presses the selected button. If none is selected, it presses the main button of the window or its only one, if
+/// <see cref="UIButton.takesEnter"/> allows it.
 /// </summary>
 internal sealed class KeyboardWalk
 {
