@@ -13,7 +13,7 @@ internal sealed class Game : IDisposable
     private static readonly TimeSpan Patience = TimeSpan.FromMinutes(2);
 
     /// <summary>
-    /// Data folder with a home server of its own. Players there start in the lobby, because the server marks all tutorials as done.
+    /// Folder for the data of the game and of a home server of its own. This server marks all tutorials as done for new players.
     /// </summary>
     private static readonly Lazy<string> Players = new(static () =>
     {
@@ -55,7 +55,7 @@ internal sealed class Game : IDisposable
             start.Environment["RUNECLASH_HOME"] = house.Name;
         }
         start.Environment["LC_ALL"] = "C.UTF-8";
-        // reading `PackedContent` packs the content, and the variable tells the game that this is done
+        // reading `PackedContent` makes sure that the content is packed, and the variable tells the game so
         Assert.NotEmpty(ScreenTest.PackedContent);
         start.Environment["RUNECLASH_PACKED"] = "1";
         if (display != null)

@@ -51,7 +51,7 @@ public sealed class ReadTablesTests
     {
         HashSet<string> read =
         [
-            // One type of each assembly that reads tables.
+            // One type of each assembly of the game that reads tables. The content tool doesn't count.
             .. new[] { typeof(DB), typeof(RewardTables), typeof(GUIWindowBase), typeof(home::RuneClash.HomeServer.HomeServer) }
                 .SelectMany(static part => part.Assembly.GetTypes())
                 .SelectMany(WindowBordersTests.MethodsOf)

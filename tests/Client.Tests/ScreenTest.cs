@@ -67,7 +67,8 @@ public abstract class ScreenTest : IDisposable
     }
 
     /// <summary>
-    /// The first active object with this name. A path such as "done/content/label" leads on from there to an object below it.
+    /// The first active object with this name that has a component. A path such as "done/content/label" leads on from there to an object
+    /// below it.
     /// </summary>
     protected static SceneObject Find(string path)
     {

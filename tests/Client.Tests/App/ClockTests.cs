@@ -2,7 +2,9 @@ using Gantry;
 
 namespace RuneClash.Tests;
 
-/// <summary>Times of the server. They must stay exact for weeks, and must not depend on the computer's clock.</summary>
+/// <summary>
+/// Tests timers and the server time. Times of the server must stay exact for weeks, and must not depend on the computer's clock.
+/// </summary>
 public sealed class ClockTests : ScreenTest
 {
     private const int Week = 7 * 86400;

@@ -3,7 +3,7 @@ using Gantry;
 
 namespace RuneClash.Tests;
 
-/// <summary>The folder for the game's settings, also in cases in which the game can't use it.</summary>
+/// <summary>The folder and the files with the game's settings, and a start in a deleted folder.</summary>
 [Collection("engine")]
 public sealed class DataFolderTests : IDisposable
 {
@@ -88,8 +88,8 @@ public sealed class DataFolderTests : IDisposable
     }
 
     /// <summary>
-    /// The settings are tested here as an example for all files that use <see cref="KeptFile{T}"/>. One of them contains the player's key,
-    /// without which he would lose his account.
+    /// The settings are tested here as an example for all files that use <see cref="KeptFile{T}"/>. One of them contains the key to the
+    /// player's account.
     /// </summary>
     [Fact]
     public void A_file_that_cannot_be_opened_is_not_written_over()

@@ -4,7 +4,10 @@ using Trellis;
 
 namespace RuneClash.Tests;
 
-/// <summary><c>MainSystem</c> during changes of scenes, with touches and keys, and with windows that open and close.</summary>
+/// <summary>
+/// <c>MainSystem</c> during changes of scenes, with touches, keys and popups, and with different sizes of the window and frame rates. Also
+/// the tasks of <c>CoroutineHelper</c>.
+/// </summary>
 public sealed class HubTests : ScreenTest
 {
     /// <summary>Errors and warnings, except for those of failed requests.</summary>

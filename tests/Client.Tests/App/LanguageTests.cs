@@ -7,7 +7,7 @@ using VelmoraS;
 
 namespace RuneClash.Tests;
 
-/// <summary>The game has fourteen languages, and their texts must all fit.</summary>
+/// <summary>Tests the game's fourteen languages.</summary>
 public sealed class LanguageTests : ScreenTest
 {
     private static StringTable.enumLanguage[] Languages =>

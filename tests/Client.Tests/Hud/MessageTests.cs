@@ -7,7 +7,7 @@ namespace RuneClash.Tests.Hud;
 
 public sealed class MessageTests : PlayedBattle
 {
-    /// <summary>Each hint is shown at most once in an online battle, and never in practice.</summary>
+    /// <summary>Each hint about the state of the battle is shown at most once in an online battle, and never in practice.</summary>
     [Fact]
     public void A_hint_is_shown_once_in_a_battle_against_others()
     {

@@ -6,7 +6,7 @@ using Xunit;
 
 namespace RuneClash.Tests.Hud;
 
-/// <summary>The window is minimized during a battle. The player must find the battle as he has left it.</summary>
+/// <summary>The player must not miss anything of a battle while the window is minimized.</summary>
 public sealed class PauseTests : PlayedBattle
 {
     [Theory]

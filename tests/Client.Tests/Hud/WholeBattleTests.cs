@@ -52,8 +52,8 @@ public sealed class WholeBattleTests(ITestOutputHelper output) : PlayedBattle
     private static int Crowns(GameUser user) => Match.UnitManager_.CheckNexusIsDestroy(user.EnemyTeam) ? 3 : user.MyTowerCurScore;
 
     /// <summary>
-    /// Plays like a child: always the first card that can be paid, left and right in turn, and the Herald and his skill as soon as
-    /// possible.
+    /// Plays like a child: always the first card that can be paid, sometimes left and sometimes right, and the Herald and his skill as soon
+    /// as possible.
     /// </summary>
     private static void PlayOn()
     {
@@ -77,7 +77,7 @@ public sealed class WholeBattleTests(ITestOutputHelper output) : PlayedBattle
                         data => data?.slotUniqueId == card.inGameCardData!.slotUniqueId
                     )
             );
-            // A player who has lost his Herald must soon be able to summon him again.
+            // A player who has lost his Herald, but still has royalty points, must soon be able to summon him again.
             withoutHerald =
                 Player is { HrUnit: null, IsSwitchedHRToNormalUnit: false, Royalty: > 0 } && !Hand.IsCanUseHrCard ? withoutHerald + 1 : 0;
             Assert.True(withoutHerald < 3, "his card does not come back");

@@ -178,7 +178,10 @@ public static class ArenaGame
         }
     }
 
-    /// <summary>Turns over the Heralds from the boxes, chooses the first one, and drags cards to the free places.</summary>
+    /// <summary>
+    /// Takes the next step in the deck editor: turns over the Heralds from the boxes, chooses the first one, drags a card to a free place,
+    /// or closes the editor.
+    /// </summary>
     private static string Build(GUIWindow top, int mode)
     {
         if (Tap(top, "next", "end") is { Length: > 0 } turned)

@@ -35,7 +35,8 @@ public sealed partial class CardWindowTests
     private const string Info = "GUIWindow_Cardinfo_Detail";
 
     /// <summary>
-    /// The card is won in a battle, upgraded and put into another deck. Its window must show the same health as the board.
+    /// The player wins copies of the card in a battle, upgrades it and puts it into another deck. Its window must show the same health as
+    /// the board.
     /// </summary>
     [PatientFact]
     public async Task A_card_from_a_victory_can_be_upgraded_and_is_stronger_in_the_next_battle()

@@ -33,7 +33,7 @@ public static class CuriousGame
     /// <summary>Maximum number of touches of a button in search of other pages of its window.</summary>
     private const int TabTouches = 3;
 
-    /// <summary>How often each button was touched. The key is the name of the window and the path in it.</summary>
+    /// <summary>How often <see cref="Touch"/> has touched each button. The key is the name of the window and the path in it.</summary>
     private static readonly Dictionary<string, int> touched = [];
 
     /// <summary>The place to which each button has led.</summary>

@@ -133,8 +133,7 @@ public sealed class LiveBattleTests : IAsyncLifetime
         await alone.Play(packed, (PlayOption.LeaveAt, leaveAt), (PlayOption.Share, 1));
         if (!alone.Outcome.ContainsKey("result"))
         {
-            // The battle goes on without the player for ten seconds. Then the clock stands still while the game starts again, however long
-            // that takes.
+            // The battle goes on without the player for ten seconds. Then the clock stands still while the game starts again.
             await Task.Delay(10_000 / Haste);
             clock.Stop();
             if (server.Api.Accounts.Find("alone")!.pvp.totalPlayCount is > 0 and int counted)

@@ -19,8 +19,8 @@ public static partial class TeamEvening
     public const string Fighter = "Tess";
 
     /// <summary>
-    /// Speed of the game, as a factor. The server sends its pings in real time. At a higher speed, the connection to the chat would time
-    /// out between two of them.
+    /// Speed of the game, as a factor. The server sends its pings in real time. At triple speed, the connection to the chat would time out
+    /// between two of them.
     /// </summary>
     private const double Haste = 2;
     private const double ShortestStep = 0.001;

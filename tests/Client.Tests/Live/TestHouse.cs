@@ -8,8 +8,8 @@ namespace RuneClash.Tests.Live;
 /// <summary>A home server for tests. A certain mode is open there, and battles run faster than real time.</summary>
 /// <param name="haste">Speed of battles, as a factor, while no player is busy. See <see cref="Hold"/>.</param>
 /// <param name="opponentWait">
-/// Seconds until the computer takes the place of an opponent. The server waits only an eighth of them if nobody is online who could become
-/// the opponent.
+/// Seconds until the computer takes the place of an opponent, by the clock of the battles. The server waits only an eighth of them if
+/// nobody is online who could become the opponent.
 /// </param>
 /// <param name="mode">The mode that has to be open.</param>
 internal sealed class TestHouse(GAME_TYPE mode, int haste, float opponentWait) : IAsyncDisposable

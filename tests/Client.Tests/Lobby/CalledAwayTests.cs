@@ -6,7 +6,10 @@ using Trellis;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>A battle can begin while a window is open, for example when another player accepts a friendly match.</summary>
+/// <summary>
+/// A battle can begin while a window is open, for example when another player accepts a friendly match. While it loads, the connection can
+/// be lost.
+/// </summary>
 public sealed class CalledAwayTests : ScreenTest
 {
     /// <summary>Maximum number of frames until an awaited state is reached.</summary>

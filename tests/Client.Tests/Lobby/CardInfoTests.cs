@@ -8,7 +8,7 @@ using Card = K.HTTP.Card;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>Facts in the windows about a card.</summary>
+/// <summary>Tests of the card book, the windows about a card, and the rewards for rank points.</summary>
 public sealed class CardInfoTests : ScreenTest
 {
     private const int Arrival = 60;

@@ -61,7 +61,10 @@ public sealed class DoubleClickTests : ScreenTest
         Assert.Equal(1, paid);
     }
 
-    /// <summary>Many players press Enter to go on. That must not buy anything, for example when an offer has opened by itself.</summary>
+    /// <summary>
+    /// Many players press Enter to go on, for example when an offer has opened by itself. That must not buy anything, except in answer to a
+    /// question.
+    /// </summary>
     [Theory]
     [InlineData("PassDemos.Promotion", "PopupLumenPassPromotion/price", 0)]
     [InlineData("ShopDemos.Card", "PopupCardInfo_Detail/buy", 0)]

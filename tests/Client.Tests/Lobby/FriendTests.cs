@@ -49,7 +49,8 @@ public sealed class FriendTests : ScreenTest
 
     /// <summary>
     /// The player clicks x and y pixels from the middle of the window. 5000 is far outside, so the menu opens at an edge. Then the window
-    /// gets wider and shows less at the top and bottom, so the menu has to move. The menu of a friend without a team has one entry less.
+    /// gets wider and shows less at the top and bottom, so a menu there has to move. The menu of a friend without a team has one entry
+    /// less.
     /// </summary>
     [Theory]
     [InlineData(0, 0, 0, 240)]

@@ -97,7 +97,7 @@ public sealed class MailPlayTests : ServerTest
     }
 
     /// <summary>
-    /// `BillingVerifyRM` is the request for new mail. If its reply is lost, the game must ask again, because there may be new mail.
+    /// `BillingVerifyRM` is the request for new mail. If it fails, the game must ask again, because there may be new mail.
     /// </summary>
     [Fact]
     public void A_failed_request_for_mail_is_repeated_later()

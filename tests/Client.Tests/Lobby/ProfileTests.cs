@@ -47,7 +47,7 @@ public sealed class ProfileTests : ScreenTest
 
     /// <summary>
     /// From the pictures, the back key leads to the profile. From a profile, it does the same as the button "previous": it leads to the
-    /// profile that was open before. If there is none, it closes the window.
+    /// profile or team that was open before. If there is none, it closes the window.
     /// </summary>
     [Fact]
     public void Going_back_from_another_profile_leads_to_the_players_own()

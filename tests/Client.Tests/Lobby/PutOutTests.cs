@@ -21,7 +21,7 @@ public sealed class PutOutTests : ServerTest
     }
 
     /// <param name="isGuest">
-    /// true: after the battle the game opens the team's page, as after a friendly match. false: it opens the main window of the lobby.
+    /// true: after the battle the game opens the team window, as after a friendly match. false: it opens the main window of the lobby.
     /// </param>
     [Theory]
     [InlineData(false)]

@@ -7,7 +7,7 @@ using Xunit.Abstractions;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>Purchases in the shop, its offers, and the contents of boxes.</summary>
+/// <summary>Purchases, the offers of the shop, and the contents of boxes.</summary>
 public sealed class ShopTests(ITestOutputHelper output) : ServerTest
 {
     private const int Yarrow = 1501;

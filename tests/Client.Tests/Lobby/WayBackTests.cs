@@ -3,7 +3,10 @@ using K.Logic;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>After a battle or another page the player returns to where he came from.</summary>
+/// <summary>
+/// After a battle or another page the player returns to where he came from. Also tests what the lobby was about to show when a battle
+/// began.
+/// </summary>
 public sealed class WayBackTests : ServerTest
 {
     private static DeckEditorUI Editor => MainSystem.GUIMgr.GetUI<GUIWindow_DeckEditor>()!.GetUI<DeckEditorUI>()!;

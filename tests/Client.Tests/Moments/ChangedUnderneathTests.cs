@@ -44,7 +44,7 @@ public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTes
     }
 
     /// <summary>
-    /// Presses a button in each row. Before the button is released, each row gets the data of the next one, as when a row above was
+    /// Presses buttons in the rows of lists. Before a button is released, each row gets the data of the next one, as when a row above was
     /// removed. The release must then do nothing.
     /// </summary>
     /// <returns>Whether any button was pressed.</returns>
@@ -77,9 +77,9 @@ public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTes
     }
 
     /// <summary>
-    /// Presses each button. If this opens a window (a question), also presses each button in that window (an answer). If an answer sends a
-    /// request, asks the question again, exchanges the data in the windows behind it, and gives the same answer. The game must then send
-    /// the same request or none.
+    /// Presses the buttons of the window in front. If one opens another window (a question), also presses the buttons there (answers). If
+    /// an answer sends a request, asks the question again, exchanges the data in the windows behind it, and gives the same answer. The game
+    /// must then send the same request or none.
     /// </summary>
     /// <param name="isFresh">Whether the demo was just opened and nothing was touched yet.</param>
     private void Ask(string name, Action demo, bool isFresh)
@@ -130,7 +130,7 @@ public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTes
     }
 
     /// <summary>
-    /// Exchanges the data in the windows behind the one in front: each component gets the data of the next one of its type.
+    /// Exchanges data in the windows behind the one in front, between components of the same type, such as the rows of a list.
     /// </summary>
     private static void Turn()
     {
@@ -151,7 +151,7 @@ public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTes
                 }
     }
 
-    /// <summary>Whether a field of this type holds data, and no part of the screen.</summary>
+    /// <summary>Whether fields of this type can be exchanged. Those that refer to parts of the screen can't.</summary>
     private static bool IsData(Type type) =>
         type.IsArray
             ? IsData(type.GetElementType()!)
@@ -161,7 +161,7 @@ public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTes
                 && Array.TrueForAll(type.GetGenericArguments(), IsData);
 
     /// <summary>Opens a demo with a connection that sends nothing.</summary>
-    /// <returns>false for demos without a lobby.</returns>
+    /// <returns>false if no window of the lobby is open.</returns>
     private bool Enter(Action demo)
     {
         FreshGame.Enter();

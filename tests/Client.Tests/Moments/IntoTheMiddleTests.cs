@@ -41,7 +41,7 @@ public sealed partial class IntoTheMiddleTests : BattleTest
     [GeneratedRegex("^field/map objects/[A-Za-z]*Map/half/|^game/hud/message[/:]|Watched/hand/.*/face/(secret|show)")]
     private static partial Regex Missed();
 
-    /// <summary>The decks of these battles let units grow, heal, revive, change their shape and get shields.</summary>
+    /// <summary>Together, the decks of these battles let units grow, heal, revive, change their shape and get shields.</summary>
     [Theory]
     [InlineData(4)]
     [InlineData(5)]
@@ -71,7 +71,7 @@ public sealed partial class IntoTheMiddleTests : BattleTest
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
-    /// <summary>The decks of these battles make cards in the hand cheaper, copy and replace them.</summary>
+    /// <summary>The decks of these battles copy and replace cards in the hand. Those of seed 81 also make cards cheaper.</summary>
     [Theory]
     [InlineData(81, false, new[] { 24, 72, 120, 168 })]
     [InlineData(4, false, new[] { 60, 132 })]

@@ -27,7 +27,7 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
 
     private static GUIWindow? Front => MainSystem.GUIMgr.GetLastWindow();
 
-    /// <summary>Opens each demo of the lobby and presses the buttons of its window.</summary>
+    /// <summary>Opens the demos of the lobby and presses buttons in them.</summary>
     [Fact]
     public void Replies_after_the_lobby_was_left_open_no_window_and_block_nothing()
     {
@@ -162,7 +162,7 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
         Steps(1);
     }
 
-    /// <summary>All requests fail, and the player doesn't try again.</summary>
+    /// <summary>All waiting requests fail, and the player doesn't try again.</summary>
     private void GiveUp()
     {
         // The lobby may also have sent requests.
@@ -188,7 +188,7 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
         Steps(3);
     }
 
-    /// <returns>Whether the window has no more buttons to press.</returns>
+    /// <returns>false if a button has led away from the window.</returns>
     private bool PressAll(GUIWindow window)
     {
         while (Front == window && !MainSystem.SceneChanging)

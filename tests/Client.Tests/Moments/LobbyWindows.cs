@@ -1,6 +1,6 @@
 namespace RuneClash.Tests.Moments;
 
-/// <summary>The demos in the namespace of the lobby.</summary>
+/// <summary>The demos in the namespace of the lobby, and the windows that some tests don't try to leave.</summary>
 internal static class LobbyWindows
 {
     /// <summary>

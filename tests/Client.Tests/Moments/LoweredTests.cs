@@ -1,8 +1,8 @@
 namespace RuneClash.Tests.Moments;
 
 /// <summary>
-/// While a window is open, it changes flags and speeds and adds event handlers. All of that must be reset, however the player leaves the
-/// window.
+/// Windows and notices can change flags and speeds, add event handlers and block the screen. All of this must be reset, even if another
+/// window or an exception interrupts them.
 /// </summary>
 public sealed class LoweredTests : ScreenTest
 {

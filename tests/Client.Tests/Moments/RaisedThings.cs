@@ -11,7 +11,7 @@ internal static class RaisedThings
     /// <summary>Fields that need no reset.</summary>
     private static readonly HashSet<string> Passing =
     [
-        // Only the first game in a process sets these, and the tests run several. `isStale` also changes when an assembly is loaded.
+        // Only the first game in a process changes these, and the tests run several. `isStale` also changes when an assembly is loaded.
         "Log.Written",
         "Log.Unhandled",
         "DebugLogForGantry.<Shows>k__BackingField",

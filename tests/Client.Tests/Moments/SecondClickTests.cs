@@ -21,7 +21,7 @@ public sealed class SecondClickTests(ITestOutputHelper output) : ScreenTest
     private static readonly Type[] Battles = [typeof(HudDemos), typeof(ResultDemos), typeof(PlaybackDemos)];
 
     /// <summary>
-    /// Buttons for which each click counts, with the reason. The names are parts of paths without digits, see <see cref="NameOf"/>.
+    /// Buttons for which each click counts, with the reason. The names are the ends of paths without digits, see <see cref="NameOf"/>.
     /// </summary>
     private static readonly (string Why, string[] Names)[] EachCounts =
     [

@@ -7,7 +7,7 @@ using RuneClash.Tests.Player;
 
 namespace RuneClash.Tests.Moments;
 
-/// <summary>The computers of two players differ in language, clock and time zone.</summary>
+/// <summary>The computers of two players can differ in language, clock and time zone.</summary>
 public sealed partial class TwoMachinesTests : PlayerTest
 {
     /// <summary>
@@ -41,7 +41,7 @@ public sealed partial class TwoMachinesTests : PlayerTest
         Assert.DoesNotContain(files, static file => LocalSum().IsMatch(file.Value));
     }
 
-    /// <summary>These cultures have another minus sign, other digits, or an i without a dot.</summary>
+    /// <summary>These cultures have another minus sign, or an i without a dot.</summary>
     [Theory]
     [InlineData("sv-SE")]
     [InlineData("fa-IR")]

@@ -9,7 +9,7 @@ using RuneClash.Tests.Player;
 
 namespace RuneClash.Tests.Moments;
 
-/// <summary>Two players use the same computer in turn. Neither may find settings or data of the other.</summary>
+/// <summary>Two players use the same computer in turn. Neither may find personal settings or data of the other.</summary>
 public sealed partial class TwoOnOneMachineTests : PlayerTest
 {
     /// <summary>Stored settings that all players of a computer share, with the reason.</summary>
@@ -142,8 +142,8 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
         Login(Player, Reply());
     }
 
-    /// <summary>Reads what the client remembers: plain values and the sizes of collections, by their paths.</summary>
-    /// <param name="isSpoilt">Whether to change the values after reading them.</param>
+    /// <summary>Reads what the client remembers, such as plain values and the sizes of collections, by their paths.</summary>
+    /// <param name="isSpoilt">Whether to change values after reading them.</param>
     private static Dictionary<string, string> LookAround(bool isSpoilt)
     {
         const BindingFlags All = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -215,7 +215,7 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
         && !typeof(Gantry.Component).IsAssignableFrom(type)
         && type != typeof(DB_OutGame);
 
-    /// <returns>Another value of the same type. null if this isn't a plain value.</returns>
+    /// <returns>A different value of the same type, if possible. null for types that are not listed here.</returns>
     private static object? Another(Type type, object? value) =>
         value switch
         {

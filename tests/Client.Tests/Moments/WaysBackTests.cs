@@ -8,8 +8,8 @@ using Xunit.Abstractions;
 namespace RuneClash.Tests.Moments;
 
 /// <summary>
-/// There is a way back from everything that a window opens. After going back, the player is on the same page, sees the same rows, and can
-/// press the same buttons.
+/// When the player has opened something from a window and goes back, he is on the same page, sees the same rows, and can press the same
+/// buttons.
 /// </summary>
 public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
 {

@@ -102,9 +102,7 @@ public sealed class ConnectionTests : ScreenTest
         Assert.False(client.IsConnectedSocket());
     }
 
-    /// <summary>
-    /// There is no frame for 9 seconds, for example because the computer sleeps. The server on the same computer stands still, too.
-    /// </summary>
+    /// <summary>There is no frame for 9 seconds. The server may have stood still, too, so it doesn't count as late.</summary>
     [Fact]
     public void Time_in_which_the_game_itself_stood_still_does_not_count_for_the_timeout()
     {

@@ -8,7 +8,7 @@ using RuneClash.Net;
 
 namespace RuneClash.Tests;
 
-/// <summary>The client starts the real server by itself and sends requests to it.</summary>
+/// <summary>The client finds the real server, or starts it by itself. If it can't, a message tells the player why.</summary>
 public sealed class HomeServerTests : ScreenTest
 {
     [Fact]

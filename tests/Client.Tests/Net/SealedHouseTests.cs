@@ -11,7 +11,7 @@ public sealed class SealedHouseTests : ServerTest
         Begin();
         GoToLobby();
         Until(static () => TcpClients.Instance.chat.IsConnectedSocket() && TcpClients.Instance.chat.GetPingElapsedTime() < 3);
-        // Without a network, `OwnPorts.Address` is null. Then only this computer can reach the server, and nothing is encrypted.
+        // Without a network, `OwnPorts.Address` is null. Then only this computer can reach the server, and the connections don't use TLS.
         Assert.Equal(OwnPorts.Address != null, K.HTTP.Client.serverUrl.StartsWith("https", StringComparison.Ordinal));
     }
 

@@ -60,7 +60,8 @@ public sealed class SignInTests : ServerTest
     }
 
     /// <summary>
-    /// Sends messages on a connection that nobody reads, and on one that breaks before the answer. Each message must arrive exactly once.
+    /// Sends messages on a connection that nobody reads, and on one that breaks before the game has read the answer. Each message must
+    /// arrive exactly once.
     /// </summary>
     private static void SpeakIntoTheVoid(string text)
     {

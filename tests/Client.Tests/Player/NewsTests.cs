@@ -6,7 +6,7 @@ using Card = K.HTTP.Card;
 
 namespace RuneClash.Tests.Player;
 
-/// <summary>Marks of new things, toasts and reminders.</summary>
+/// <summary>Marks of new things, announcements, reminders, and the boxes that players get for wins.</summary>
 public sealed class NewsTests : PlayerTest, IDisposable
 {
     private readonly string player = VelmoraSDK.PlayerId;
@@ -215,8 +215,8 @@ public sealed class NewsTests : PlayerTest, IDisposable
         Player.SetLumenPass(new LumenPass { joinSeasonId = 1, buyPassSeasonId = 1 }, 0, 0, Now);
         MainSystem.LocalPush.OnPushEvent(LocalPush.Event.FirstTutorialCleard);
         MainSystem.LocalPush.OnApplicationPaused(true);
-        // The ranked season ends in 500 seconds, and the season of the pass in 100,000. The third reminder (`hour3`) comes 24 hours before
-        // the end of the pass season.
+        // The ranked season ends in 500 seconds, and the season of the pass in 100,000. The reminder `hour3` comes 24 hours before the end
+        // of the pass season.
         Assert.Equal(
             (500, 100_000 - 24 * 3600),
             (Left(LocalPush.PushIds.RankingSeasonStart), Left(LocalPush.PushIds.LumenpassSeasonExpireAlert_hour3))

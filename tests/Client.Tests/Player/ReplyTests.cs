@@ -73,7 +73,8 @@ public sealed class ReplyTests : PlayerTest
     [Fact]
     public void Some_errors_are_handled_by_the_window_itself()
     {
-        // For these errors `IsSuccess` returns true, so that the window gets the reply and handles the error itself.
+        // For these errors `IsSuccess` returns true, so that the code that has sent the request gets the reply and handles the error
+        // itself.
         (Response Reply, int[] Codes)[] told =
         [
             (new ChannelAccountInfoResponse(), [1200]),

@@ -82,8 +82,8 @@ public sealed class BridgeTests : ScreenTest
         Assert.Single(JsonNode.Parse(tester.Ask(0, "GetGameObjectListByMarker", "mine"))!.AsArray());
     }
 
-    // Kinds: 0 asks what the game shows or which operations it has registered, 1 runs such an operation, 2 asks about components, 3 starts
-    // an action of several frames, 4 asks whether such an action is still running.
+    // Kinds: 0 asks about scenes, objects and registered operations, 1 runs such an operation, 2 asks about components, 3 starts an action
+    // of several frames, 4 asks whether such an action is still running.
     [Theory]
     [InlineData(0, "GetRegisteredReceiver", """{"sync":["SampleMethod","SampleGoldCheat"],"async":["SampleAsyncCustomAction"]}""")]
     [InlineData(0, "GetSceneList", """["main","logo","title","game"]""")]

@@ -28,7 +28,7 @@ internal sealed class Tester : IDisposable
         (reader, writer) = (new(line), new(line) { AutoFlush = true });
     }
 
-    /// <summary>Lines that are no replies. They report the progress of actions.</summary>
+    /// <summary>The progress reports that <see cref="Ask"/> has read while it waited for a reply.</summary>
     public List<string> Progress { get; } = [];
 
     public static string NewPath() => Path.Combine(Path.GetTempPath(), $"RuneClash-{Path.GetRandomFileName()}.sock");

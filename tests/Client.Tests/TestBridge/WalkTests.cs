@@ -17,7 +17,7 @@ public sealed class WalkTests
     [Fact]
     public void From_the_first_start_through_each_window_of_the_lobby_and_out_again() =>
         Walk(
-            // `Open` goes back to the lobby first, by the Escape key. Leave each window once by its own buttons, too.
+            // `Open` goes back to the lobby first, by the Escape key. Leave each window once with the mouse, too.
             static (player, seen) =>
             {
                 foreach (string button in Walker.ButtonsOf(player.Look().Windows[0]).Where(static name => name != "battle"))

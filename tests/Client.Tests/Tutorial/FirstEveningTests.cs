@@ -7,14 +7,14 @@ using Trellis;
 
 namespace RuneClash.Tests;
 
-/// <summary>A new player goes from the title into the first lesson, which is a battle, and then to the lobby.</summary>
+/// <summary>What a new player sees between the title and the lobby: a film and the first lesson, which is a battle.</summary>
 public sealed class FirstEveningTests : ServerTest
 {
     /// <summary>Gold that the player gets for the lesson.</summary>
     private const int Gift = 100;
     private const int FramesBetweenCards = 75;
 
-    /// <summary>Maximum number of frames without any card in the hand.</summary>
+    /// <summary>The test fails after this number of frames without any card in the hand.</summary>
     private const int LongestEmpty = 3 * FramesBetweenCards;
 
     /// <summary>Minimum length of a pause between two sentences, in frames. With a shorter one the sentences would flicker.</summary>

@@ -7,7 +7,7 @@ using Trellis;
 
 namespace RuneClash.Tests.Tutorial;
 
-/// <summary>The loading screen of a lesson, which waits for a tap. No lesson in the tables uses it yet.</summary>
+/// <summary>Lessons, and their loading screens that wait for a tap. No lesson in the tables uses these screens yet.</summary>
 public sealed class LessonLoadingTests : BattleTest
 {
     private const float SlowFrame = 0.25f;

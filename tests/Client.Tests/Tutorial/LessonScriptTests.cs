@@ -7,7 +7,7 @@ using Trellis;
 
 namespace RuneClash.Tests;
 
-/// <summary>Commands in the scripts of lessons.</summary>
+/// <summary>Tests the commands in the scripts of lessons, and when a lesson is visible.</summary>
 public sealed class LessonScriptTests : ScreenTest
 {
     private readonly TutorialBehaviorTree lesson = new();

@@ -322,7 +322,7 @@ public sealed class ScreenLessonTests : ServerTest
     {
         Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>);
         Steps(60);
-        // an animation opens the arena's button first
+        // an animation may still be unlocking the arena's button
         Until(static () => NoticeManager.Instance.PopupCount == 0);
         Finger.Tap(Engine.Find<UIBadgeBtnLobbyArena>()!.Obj);
         Until(MainSystem.GUIMgr.IsShow<GUIWindow_OutgameModeSystem>);

@@ -7,7 +7,9 @@ using RuneClash.Tutorial;
 
 namespace RuneClash.Tests;
 
-/// <summary>The training of a card: a small battle with a goal. The player reads the goal before and the result afterwards.</summary>
+/// <summary>
+/// Trainings: small battles for one card, and battles against one Herald. The player reads the goals before and the result afterwards.
+/// </summary>
 public sealed class TrainingTests : PlayedBattle
 {
     private static InGameCardTrainingInfo Page => MainSystem.GUIMgr.GetUI<GUIWindow_CardTrainingInfo>()!.GetUI<InGameCardTrainingInfo>()!;

@@ -115,6 +115,6 @@ public sealed class MultipleScrollViewTests : ScreenTest
 
 internal static class RowCount
 {
-    /// <summary>Number of rows that were created so far.</summary>
+    /// <summary>Number of objects that were created for rows so far.</summary>
     public static int GetComponentsMade(this GUIMultipleScrollView chat) => chat.Obj.All<GUIScrollViewChildBase>(true).Count;
 }

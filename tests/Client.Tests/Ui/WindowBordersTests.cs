@@ -6,8 +6,8 @@ using System.Text.RegularExpressions;
 namespace RuneClash.Tests;
 
 /// <summary>
-/// Code must not use the fields of a window whose class lies in another folder. It may open the window, give data to it, and listen to
-/// <c>MainSystem.userData.News</c>.
+/// Except in demos, code must not use the fields of a window whose class lies in another folder. It may open the window, give data to it,
+/// and listen to <c>MainSystem.userData.News</c>.
 /// </summary>
 public sealed partial class WindowBordersTests
 {
