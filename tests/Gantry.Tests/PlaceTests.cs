@@ -48,8 +48,8 @@ public sealed class PlaceTests : EngineTest
             Near(new(1, 2, 3), leaf.Position);
             Near(new(20, 70, 0), leaf.Euler, 0.01f);
             Near(new(4, 5, 6), leaf.ToLocal(leaf.ToWorld(new(4, 5, 6))));
-            // A point with a positive z lies straight ahead of the object, or straight behind it if the z axis is mirrored. The last scale
-            // is left out, because it distorts directions.
+            // The point (0, 0, 1) lies straight ahead of the object, or straight behind it if the z axis is mirrored. The last scale is
+            // left out, because it distorts directions.
             Vec3 drawn = Vec3.Normalize(leaf.ToWorld(Vec3.UnitZ) - leaf.Position);
             if (MathF.Abs(scale.X) == 1)
                 Near(leaf.Forward * MathF.Sign(leaf.WorldScale.Z), drawn);

@@ -7,7 +7,7 @@ using RuneClash.HomeServer.Scripted;
 namespace RuneClash.HomeServer.Tests;
 
 /// <summary>
-/// A run is a player's series of battles in an arena, one of the game's special modes. Each run gives its prize once. On the first day of
+/// A run is a player's series of battles in an arena, one of the game's special modes. No run gives its prize twice. On the first day of
 /// these tests a draft arena opens for a week.
 /// </summary>
 public sealed class ArenaTests : ServerTest

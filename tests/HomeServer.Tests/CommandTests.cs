@@ -57,8 +57,8 @@ public sealed class CommandTests : ServerTest
     }
 
     /// <summary>
-    /// Copies of a card raise its level. When the player has all copies for the highest level, further ones only become a little gold. So
-    /// the shop no longer offers this card.
+    /// Copies of a card raise its level. New offers of the daily shop leave out cards of which the player has all copies for the highest
+    /// level.
     /// </summary>
     [Fact]
     public void The_daily_shop_offers_only_cards_that_the_player_can_still_raise()

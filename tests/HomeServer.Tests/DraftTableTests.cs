@@ -7,7 +7,7 @@ using Command = K.NetworkPackets.Command;
 
 namespace RuneClash.HomeServer.Tests;
 
-/// <summary>Two players choose their decks in turns, card by card, before their battle begins.</summary>
+/// <summary>The draft: two players choose Heralds and cards before their battle begins.</summary>
 public sealed class DraftTableTests : ServerTest
 {
     /// <summary>There are no decks yet, so the server must not send the player into the battle.</summary>

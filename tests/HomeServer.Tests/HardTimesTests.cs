@@ -5,7 +5,7 @@ using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.HomeServer.Tests;
 
-/// <summary>Damaged packets, killed servers, old files and full disks.</summary>
+/// <summary>Damaged packets, killed servers, full disks, and files that are old, damaged, missing or wrong.</summary>
 public sealed class HardTimesTests : ServerTest
 {
     /// <summary>SQL that prevents the server from storing accounts, as a full disk does.</summary>

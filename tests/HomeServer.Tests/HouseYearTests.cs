@@ -8,8 +8,8 @@ using Card = K.HTTP.Card;
 namespace RuneClash.HomeServer.Tests;
 
 /// <summary>
-/// Seasons and events through the year, whose gifts come only once. The tests begin on 10 March 2031, in the second week of the third
-/// season.
+/// Seasons, events, arenas and rankings through the year, and the goods that players get. The tests begin on 10 March 2031, in the second
+/// week of the third season.
 /// </summary>
 public sealed class HouseYearTests : ServerTest
 {

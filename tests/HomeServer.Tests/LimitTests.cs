@@ -10,7 +10,9 @@ using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.HomeServer.Tests;
 
-/// <summary>Tests that one player or one computer can't use up the server for all others.</summary>
+/// <summary>
+/// Tests that one player or one computer can't use up the server for all others, and that a replaced key opens no account.
+/// </summary>
 public sealed class LimitTests : ServerTest
 {
     [Fact]

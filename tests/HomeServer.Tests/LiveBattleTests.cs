@@ -94,7 +94,7 @@ public sealed class LiveBattleTests : ServerTest
         Assert.NotEqual(0, player.Ask<AIEndResponse>(new AIEndRequest()).quests!.Sum(quest => quest.count) + player.Played);
     }
 
-    /// <summary>One player's connection was lost a moment ago, and the server has not noticed it.</summary>
+    /// <summary>One player's client is silent for some seconds. When the server hears from it again, he is matched.</summary>
     [Fact]
     public void A_player_who_does_not_answer_is_not_matched()
     {

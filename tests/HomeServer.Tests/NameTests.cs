@@ -6,7 +6,7 @@ using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.HomeServer.Tests;
 
-/// <summary>Forbidden words, and harmless ones that look like them.</summary>
+/// <summary>Names of players and teams, and rude words in names and in the chat.</summary>
 public sealed class NameTests : ServerTest
 {
     private static BannedWords Words => ServerTables.Words;

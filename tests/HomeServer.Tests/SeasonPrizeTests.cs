@@ -5,7 +5,7 @@ using RuneClash.HomeServer.Scripted;
 namespace RuneClash.HomeServer.Tests;
 
 /// <summary>
-/// The rewards of a season are given once, however late the player comes back. The tests begin in the second week of a season.
+/// What players get and keep when a season ends, however late they come back. The tests begin in the second week of a season.
 /// </summary>
 public sealed class SeasonPrizeTests : ServerTest
 {

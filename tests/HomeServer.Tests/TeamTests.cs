@@ -93,7 +93,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Assert.Same(told, await Task.WhenAny(told, Task.Delay(10_000)));
     }
 
-    /// <summary>The host's first connection has died, and the server has not noticed it.</summary>
+    /// <summary>The connection on which the host waited for an opponent has died, and the server has not noticed it.</summary>
     [Fact]
     public async Task An_invitation_ends_when_its_host_looks_for_another_opponent()
     {
@@ -205,7 +205,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     }
 
     /// <summary>
-    /// Players outside the team can't get a replay that was shared with the team, neither by searching nor by its serial number.
+    /// Players outside the team can't find a replay that was shared with the team, neither by searching nor by its serial number.
     /// </summary>
     [Fact]
     public void Replays_are_found_only_by_players_who_may_watch_them()
@@ -560,7 +560,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     }
 
     /// <summary>
-    /// For each kind of message the player sends one that is too long, and one that is almost as long as the server allows.
+    /// In each part of the chat, the player sends a message that is too long, and one that is almost as long as the server allows.
     /// </summary>
     [Fact]
     public async Task The_history_of_the_chat_arrives_even_if_it_contains_the_longest_messages()

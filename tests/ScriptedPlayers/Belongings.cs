@@ -27,7 +27,7 @@ internal sealed class Belongings : Dictionary<string, long>
         this["skins"] = login.skins!.Length;
         this["presents"] = login.eventAttendance is { canReceive: true } ? 0 : 1;
         this["team"] = login.team?.id ?? 0;
-        // a number that changes when the player changes his name
+        // a number that almost always changes when the player changes his name
         this["name"] = login.user!.nick.Sum(static letter => letter);
     }
 

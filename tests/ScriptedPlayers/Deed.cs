@@ -6,7 +6,7 @@ namespace RuneClash.HomeServer.Scripted;
 /// <param name="Changes">Names and amounts of the expected changes. null as an amount allows any change.</param>
 internal sealed record Deed(Request Request, params (string Name, long? More)[] Changes)
 {
-    /// <summary>The request also brings random goods.</summary>
+    /// <summary>The request also brings goods that <see cref="Changes"/> doesn't name.</summary>
     public bool HasGoods { get; init; }
 
     /// <summary>

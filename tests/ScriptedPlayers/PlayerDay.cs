@@ -43,8 +43,8 @@ internal sealed class PlayerDay(ServerDoor door, string pid) : IDisposable
         [TakePresent, Name, BuyCopies, BuyCopies, BuyGold, Raise, OpenLetters, FoundTeam, BuyGold, BuyCopies, Raise, BuyGold];
 
     /// <summary>
-    /// Sends one request after the other, and also continues after a restart of the server. Throws when the server is gone, and when
-    /// something was lost or came twice.
+    /// Sends the remaining requests, one after the other. Throws when the server is gone. The next call continues after its restart. Also
+    /// throws when something was lost or came twice.
     /// </summary>
     public void GoOn()
     {
@@ -89,7 +89,7 @@ internal sealed class PlayerDay(ServerDoor door, string pid) : IDisposable
     /// <summary>Signs in once more, to check that nothing was lost or came twice.</summary>
     public void LookBack() => SignIn();
 
-    /// <summary>Signs in while the server's clock is wrong, and sends the next request if it doesn't depend on the date.</summary>
+    /// <summary>Signs in while the server's clock is wrong. Sends the next request only if it doesn't depend on the date.</summary>
     public void LookIn()
     {
         if (before == null)

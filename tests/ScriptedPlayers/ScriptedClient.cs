@@ -13,15 +13,15 @@ using Join = K.NetworkPackets.Join;
 namespace RuneClash.HomeServer.Scripted;
 
 /// <summary>
-/// A client without a window. It signs in, looks for a battle and plays random cards. At each ping of the server, it calculates the battle
-/// up to the time in the ping.
+/// A client without a window. It signs in, looks for a battle and plays random cards. The server's pings tell it how far to calculate the
+/// battle.
 /// </summary>
 internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
 {
     private readonly List<MatchValue> values = [];
     private readonly Queue<GamePacket> coming = new();
 
-    /// <summary>Time at which each played card leaves the hand; int.MaxValue until the server has confirmed the command.</summary>
+    /// <summary>Time at which the command for each played card takes effect; int.MaxValue until the server has confirmed it.</summary>
     private readonly Dictionary<int, int> playedAt = [];
     private readonly Dictionary<int, long> sent = [];
     private readonly System.Random whims = new(pid.Length > 0 ? pid[^1] : 0);
@@ -39,20 +39,21 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
 
     public LoginResponse? Login { get; private set; }
 
-    /// <summary>Hashes of the battle's state after each calculated frame. Emptied when he leaves the battle to come back later.</summary>
+    /// <summary>
+    /// Hashes of the battle's state after each calculated frame, unless <see cref="IsHasty"/>. Emptied when <see cref="Fight"/> leaves the
+    /// battle at `leaveAt`.
+    /// </summary>
     public List<ulong> Hashes { get; } = [];
 
     public GameOver? End { get; private set; }
 
-    /// <summary>Raised when the server has sent one of this client's commands back, with the time that this took.</summary>
+    /// <summary>Raised with the time that the server took to send a command of this client back.</summary>
     public event Action<TimeSpan>? CommandCameBack;
 
-    /// <summary>
-    /// Raised at each ping in a battle except the first one, with the time since the previous ping. The server sends one every 150 ms.
-    /// </summary>
+    /// <summary>Raised at a ping in a running battle, with the time since the previous ping.</summary>
     public event Action<TimeSpan>? Waited;
 
-    /// <summary>Called just before the client tells the server that a battle is over.</summary>
+    /// <summary>Called before the client tells the server that a battle is over.</summary>
     private Action? Reporting { get; set; }
 
     /// <summary>
@@ -67,7 +68,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         return AskAgain<T>(request);
     }
 
-    /// <summary>Sends a request with the same request key as the last one, as a client does after a lost reply.</summary>
+    /// <summary>Sends a request without increasing the request key. A client does that after a lost reply.</summary>
     public T AskAgain<T>(Request request)
         where T : Response
     {
@@ -134,7 +135,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         Key = Convert.FromBase64String(Login.sid[16..]);
     }
 
-    /// <summary>Result of the battle as this client has calculated it.</summary>
+    /// <summary>Result of the last battle that this client has calculated to its end.</summary>
     public enumGameResult Seen { get; private set; }
 
     /// <summary>He reports another result than <see cref="Seen"/>.</summary>
@@ -142,13 +143,13 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
 
     public Trick Trick { get; init; }
 
-    /// <summary>Colour of the board that he asks for.</summary>
+    /// <summary>Colour of the board that he asks for when he joins a new battle.</summary>
     public int Board { get; init; } = 1;
 
     /// <summary>Milliseconds between his last frame and his report of the end.</summary>
     public int Dawdles { get; init; }
 
-    /// <summary>When he comes back to a battle, he finishes loading it only after this task.</summary>
+    /// <summary>When he comes back to a battle or watches one, he finishes loading it only after this task.</summary>
     public Task Loading { get; set; } = Task.CompletedTask;
 
     /// <summary>
@@ -157,7 +158,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     /// </summary>
     public CmdNo QuitsAt { get; init; }
 
-    /// <summary>He sees his opponent, but never finishes loading.</summary>
+    /// <summary>He sees his opponent, but never finishes loading. Has no effect in a draft.</summary>
     public bool Hangs { get; init; }
 
     /// <summary>He doesn't calculate <see cref="Hashes"/>.</summary>
@@ -170,7 +171,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     public bool IsSilent { get; init; }
 
     /// <summary>
-    /// The draft offer at which he leaves once, counted from 1; 0 = never. His connection is closed only when he comes back.
+    /// The draft offer at which he leaves once, counted from 1; 0 = never. He doesn't close his connection at that moment.
     /// </summary>
     public int LeavesAtOffer { get; init; }
 
@@ -185,7 +186,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     /// <summary>Message for his team at the end of a friendly match. A client that comes back doesn't send it again.</summary>
     public string LastWords { get; init; } = "";
 
-    /// <summary>Others watch his battle on Lumen TV, according to the last list of spectators.</summary>
+    /// <summary>Others watch his battle on Lumen TV, as far as the server has told him.</summary>
     public bool IsOnAir { get; private set; }
 
     /// <summary>Id of the last battle.</summary>
@@ -194,9 +195,10 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     /// <summary><see cref="Fight"/> has left the last battle and come back.</summary>
     public bool HasReturned { get; private set; }
 
-    /// <summary>Looks for a battle and plays it to its end.</summary>
+    /// <summary>Looks for a battle and plays it.</summary>
     /// <param name="leaveAt">
-    /// Play time in milliseconds at which he leaves once. He then comes back with a new connection, as if the game had been restarted.
+    /// Play time in milliseconds at which he leaves once. Unless <see cref="StaysAway"/>, he then comes back with a new connection, as if
+    /// the game had been restarted.
     /// </param>
     /// <param name="friend">
     /// -1 = any opponent; 0 = waits for a friend who accepts his invitation; otherwise the user id of the friend who has invited him.
@@ -504,7 +506,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
             return;
         float side = me.Team == enumTeam.Blue ? -1 : 1;
         K.Vector3 place = new(whims.Next(-6, 7), GameConfig.Instance.GroundY, side * whims.Next(3, 10));
-        // moves the position to the nearest square on which the card can be played, because some boards have water in the middle
+        // moves the position to a square on which the card can be played, because it may lie in water, for example
         if (!match.Main.SpawnArea_.FigureOutCanDrop(me, card.CardProp!, card.UnitProp, ref place))
             return;
         playedAt[card.slotUniqueId] = int.MaxValue;
@@ -548,7 +550,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         return chat;
     }
 
-    /// <summary>Opens a connection. As long as it is open, he waits for a friend who accepts his invitation.</summary>
+    /// <summary>Opens a connection on which he waits for a friend who accepts his invitation.</summary>
     public ScriptedLine Invite()
     {
         ScriptedLine wait = Open();

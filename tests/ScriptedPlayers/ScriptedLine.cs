@@ -84,7 +84,7 @@ internal sealed class ScriptedLine : IDisposable
                 coming.Writer.TryWrite((type, body, arrived));
                 if (IsDead)
                     continue;
-                // players who don't answer pings are not matched, and the chat disconnects them
+                // players who don't answer pings are not matched with other people, and the chat disconnects them
                 if (type == (int)K.MatchPackets.MatchCmdNo.Ping)
                     Send(new K.MatchPackets.MatchPingAck());
                 else if (type == (int)K.ChatPackets.CmdNo.PING)

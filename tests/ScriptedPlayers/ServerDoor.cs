@@ -6,7 +6,7 @@ namespace RuneClash.HomeServer.Scripted;
 
 /// <summary>How scripted clients reach a server, in this process or in another.</summary>
 /// <param name="Ask">
-/// Sends an encrypted request and returns the encrypted reply. Throws an <see cref="HttpRequestException"/> when nobody answers.
+/// Sends an encrypted request and returns the encrypted reply. Throws an <see cref="HttpRequestException"/> if the connection fails.
 /// </param>
 internal sealed record ServerDoor(Func<byte[], byte[]> Ask, int RealTimePort)
 {

@@ -18,7 +18,7 @@ public sealed class DoubleClickTests : EngineTest, IDisposable
         ChangesItsContent,
     }
 
-    /// <summary>Number of frames between the two clicks.</summary>
+    /// <summary>Number of frames to wait before the second click.</summary>
     private const int Between = 3;
 
     private readonly SceneObject first;

@@ -9,7 +9,7 @@ using VelmoraS.Internal;
 
 namespace RuneClash.Tests;
 
-/// <summary>Resets the static fields of the game between two tests, as if its process had ended and started again.</summary>
+/// <summary>Resets the static fields of `src/Client` between two tests, as if the process had ended and started again.</summary>
 internal static class FreshGame
 {
     /// <summary>

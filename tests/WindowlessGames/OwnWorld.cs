@@ -6,8 +6,8 @@ using System.Runtime.Loader;
 namespace RuneClash.Tests.Live;
 
 /// <summary>
-/// Runs several games side by side in one process. The game keeps its engine, player and match in static fields, so each game gets a load
-/// context of its own.
+/// A load context of its own for a game or a server, because both keep data in static fields. So several of them can run side by side in
+/// one process.
 /// </summary>
 internal sealed class OwnWorld() : AssemblyLoadContext(isCollectible: false)
 {

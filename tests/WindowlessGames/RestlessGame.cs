@@ -67,7 +67,7 @@ public static class RestlessGame
             ]
         );
 
-    /// <param name="haste">Speed of the clocks of game and server, as a factor.</param>
+    /// <param name="haste">Speed of the game's clock, as a factor. The server's clock must run equally fast.</param>
     /// <param name="tell">Called with each unexpected fault, and with a summary before each restart.</param>
     public static void Run(string player, string packed, int seed, int haste, int seconds, Action<string> tell)
     {

@@ -11,16 +11,15 @@ using VelmoraS.Internal;
 
 namespace RuneClash.Tests.Live;
 
-/// <summary>
-/// Runs the whole game without a window: it signs in, looks for a battle and plays random cards until it sees the result.
-/// </summary>
+/// <summary>Runs the whole game without a window: it signs in, and then plays a battle with random cards or watches one.</summary>
 public static class WindowlessGame
 {
     private const double FrameTime = 1 / 60.0;
 
     /// <summary>
-    /// Milliseconds of the battle before a card may be played again, unless it takes effect earlier. On a slow machine the shown battle is
-    /// far behind the server's, so the hand still shows a card that was already played. Playing it again would break the rules.
+    /// Milliseconds of the battle before <see cref="PlayCard"/> plays the same card again. In <see cref="Run"/> it may do so as soon as the
+    /// card has taken effect. On a slow machine the shown battle is far behind the server's, so the hand still shows a card that was
+    /// already played. Playing it again would break the rules.
     /// </summary>
     private const int CardOnItsWay = 120_000;
 
@@ -187,7 +186,7 @@ public static class WindowlessGame
         TcpServerSelector.Instance.SetServers(new Response { pvpServers = [other] });
     }
 
-    /// <summary>The newest battle in the list of replays. null while the list isn't open.</summary>
+    /// <summary>The newest battle in the list of replays. null while the list shows none.</summary>
     private static ReplayListScrollItem? FirstRow =>
         MainSystem.IsLobby && MainSystem.GUIMgr.IsShow<GUIWindow_Replay>()
             ? MainSystem.GUIMgr.GetUI<GUIWindow_Replay>()!.Obj.All<ReplayListScrollItem>().FirstOrDefault()
@@ -311,7 +310,7 @@ public static class WindowlessGame
     }
 
     /// <summary>
-    /// Whether the battle has ended. Spectators of Lumen TV get no window with the result. For them the battle is over when
+    /// Whether the player sees the result of the battle. Spectators of Lumen TV get no window with it. For them the battle is over when
     /// <see cref="DisplayDefeat"/> begins to show its end.
     /// </summary>
     private static bool IsOver(bool isWatching) =>

@@ -65,8 +65,8 @@ public sealed class WatchedReplayTests
     }
 
     /// <summary>
-    /// Stores the state of the battle at the moment of its end, because a replay can go on for a few frames. The returned function reads
-    /// it.
+    /// Stores the state of the battle at the moment of its end, because a replay can count a few more frames after that. The returned
+    /// function reads it.
     /// </summary>
     private static Func<string> EndOf(HeadlessMatch match)
     {

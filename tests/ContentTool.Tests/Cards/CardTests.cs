@@ -4,7 +4,7 @@ using Xunit;
 
 namespace RuneClash.ContentTool.Tests.Cards;
 
-/// <summary>Each card and each Herald does what its text says.</summary>
+/// <summary>Tests what cards and Heralds do in battle, and what their windows show.</summary>
 public sealed class CardTests
 {
     private const int HighestLevel = 10;
@@ -93,14 +93,14 @@ public sealed class CardTests
                 // each hit of cards 2208 and 2502 does only a share of ATK, and 2401 explodes instead
                 if (unit.ATK > 0 && card is not (2208 or 2401 or 2502))
                     Assert.Equal(unit.ATK, facts["TXT_FACT_ATTACK"]);
-                // a line with a SLOT_LAYOUT_ID may have no value, because it opens the values of a summoned unit
+                // a line with a SLOT_LAYOUT_ID may have no value, because it opens the values of another unit
                 Assert.All(
                     DB.Instance.FindSlotLayoutProperty(card)!.SlotInfoList.Where(static fact => fact!.SLOT_LAYOUT_ID == 0),
                     fact => Assert.NotEqual(0, fact!.GetValueLevel(level - 1))
                 );
             }
         }
-        // The Fuse Imp explodes once, so it has no cool time.
+        // The Fuse Imp explodes once, so its window shows no cool time.
         Assert.DoesNotContain(DB.Instance.FindSlotLayoutProperty(2401)!.SlotInfoList, static fact => fact!.TITLE_STRING == "TXT_FACT_COOL");
         // A spell of the highest level does the damage that its window shows.
         Unit foe = stage.Post(enumTeam.Red, 0, 0);
@@ -108,7 +108,7 @@ public sealed class CardTests
         Assert.Equal(DB.Instance.FindSlotLayoutProperty(2406)!.SlotInfoList[0]!.GetValueLevel(HighestLevel - 1), foe.Lost());
     }
 
-    /// <summary>Players pay for each level, so the window of the card must show what it improves.</summary>
+    /// <summary>The window of a card must show what each level improves.</summary>
     [Fact]
     public void Each_level_of_a_card_raises_one_of_its_values()
     {

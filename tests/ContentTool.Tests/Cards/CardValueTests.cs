@@ -156,7 +156,7 @@ public sealed class CardValueTests
         Strikes(stage, units[0], foe, said);
     }
 
-    /// <summary>Checks the damage, the time between two attacks, and the range.</summary>
+    /// <summary>Checks the damage and the time between two attacks. Also checks the range, unless the enemy is a tower.</summary>
     private static void Strikes(CardStage stage, Unit unit, Unit foe, Dictionary<string, float> said)
     {
         List<(int Frame, int Lost)> blows = [];

@@ -70,7 +70,7 @@ internal static class RedPromises
             Assert.Equal([mortar.UnitProp.ATK, mortar.UnitProp.ATK], s.Blows(tower, 11.9f));
             s.StandsItsTime(mortar);
         },
-        // Hot Rivets: they hurt and stun all enemies in an area.
+        // Hot Rivets: they hurt and stun all enemies in an area, except buildings and towers.
         [2406] = s =>
         {
             Unit a = s.Foe(Squire, 0, 0);

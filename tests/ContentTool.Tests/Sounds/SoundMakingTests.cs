@@ -64,7 +64,7 @@ public sealed class SoundMakingTests
         ReadOnlySpan<float> sound = strip.Samples;
         double first = Level(sound, 0.01, 440);
         double second = Level(sound, 0.01, 440 * 2.756);
-        // The middle of the measured time is 60 ms after the start. By then the high tone has lost 10 dB more than the deep one. Chance
+        // The middle of the measured time is 60 ms after the start. By then the high tone has lost 11 dB more than the deep one. Chance
         // changes its level by up to 30 percent.
         Assert.InRange(second / first, 0.2, 0.4);
         Assert.InRange(Level(sound, 0.01, 800) / first, 0, 0.05);

@@ -5,8 +5,8 @@ namespace RuneClash.Logic.Tests;
 public partial class AbilityKindTests
 {
     /// <summary>
-    /// Abilities that change the values or the behaviour of a unit. <see cref="HpCases"/> explains the numbers. A cast returns 0 if the
-    /// ability was blocked.
+    /// Abilities that change the values or the behaviour of a unit, or only mark it. <see cref="HpCases"/> explains the numbers. A cast
+    /// returns 0 if the ability was blocked.
     /// </summary>
     private static AbilityCase[] BuffCases =>
         [

@@ -7,8 +7,8 @@ namespace RuneClash.Logic.Tests;
 public partial class AbilityKindTests
 {
     /// <summary>
-    /// Abilities that move a unit or stop it. <see cref="enumAbility"/> explains their values. A second has 30 steps. The target is a
-    /// walker, or the unit that the last argument of a case names.
+    /// Abilities that move a unit, stop it or block squares. <see cref="enumAbility"/> explains their values. A second has 30 steps. The
+    /// target is a walker, or the unit that the last argument of a case names.
     /// </summary>
     private static AbilityCase[] MoveCases =>
         [
@@ -105,7 +105,7 @@ public partial class AbilityKindTests
                 "moves ahead with an aura around the unit",
                 s =>
                 {
-                    s.Put(enumTeam.Blue, AbilityRows.Walker, 0.8f, 1f); // stands beside the way and doesn't stop the unit
+                    s.Put(enumTeam.Blue, AbilityRows.Walker, 0.8f, 1f); // is beside the way and doesn't stop the unit
                     float from = s.Target.Position.z;
                     s.Cast(s.Target, s.Target, enumAbility.RUSH, duration: 0, 2, 4, 8, AbilityRows.WakeSkill);
                     Assert.Single(s.Target.AuraCtrl.AuraStateList);

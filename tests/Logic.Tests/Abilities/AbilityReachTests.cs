@@ -5,7 +5,7 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests;
 
-/// <summary>Tests which units an ability reaches and what prevents its effect.</summary>
+/// <summary>Tests which units an ability reaches and what it does to them.</summary>
 public class AbilityReachTests
 {
     /// <summary>
@@ -104,8 +104,8 @@ public class AbilityReachTests
     }
 
     /// <summary>
-    /// A unit can have one buff of each ability group. A new buff of the same group replaces the former one and has its full effect, even
-    /// if it is of another kind.
+    /// A unit can have one buff of each ability group. A new buff of another kind replaces the former one of its group and has its full
+    /// effect.
     /// </summary>
     [Fact]
     public void A_new_buff_replaces_the_former_one_of_its_group()

@@ -83,7 +83,7 @@ public class AbilityStormTests
     private static void Cast(System.Random random, Unit caster, Unit target, int skillId)
     {
         enumAbility kind = Kinds[random.Next(Kinds.Length)];
-        // The comments in `enumAbility` explain the values of each ability. Times are in milliseconds, and a share of 5000 is one half.
+        // The comments in `enumAbility` explain the values of each ability.
         (int value1, int value2, int value3) = kind switch
         {
             enumAbility.CONFUSE => (200, 0, 0),

@@ -180,8 +180,8 @@ public class CommandTests
         command.eventTimeMs = 20000;
         battle.Main.InputQueue_.SetCardSelectData([command, Summon(type: (int)GamePacket.Type.HrSkill)]);
 
-        // Each row has the type, the time in milliseconds and `int3`: the charged mana, or for `CardPick` 1 when the card is picked and 0
-        // when it is let go. The packets are not sorted by time.
+        // Each row has the type, the time in milliseconds and `int3`. For `XManaCharge` that is the charged mana, for `CardPick` 1 when the
+        // card is picked and 0 when it is let go. The packets are not sorted by time.
         Assert.Equal(
             [
                 (GamePacket.Type.XManaCharge, 18000, 1),

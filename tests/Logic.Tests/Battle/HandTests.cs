@@ -55,9 +55,8 @@ public class HandTests
 
         hand.AddCardIDtoHandCard(2006, 0, 1);
 
-        // Cards that a CHANGE_CARD ability puts into the hand have the slot of the card that they replace, plus 300. The last place was
-        // empty, so the first slot in the queue counts there. This is 5, because the card of slot 4 is the next card and has left the
-        // queue.
+        // The new cards have the slots of the cards that they replace, plus 300. The last place was empty, so the first slot in the queue
+        // counts there. This is 5, because the card of slot 4 is the next card and has left the queue.
         Assert.Equal([300, 301, 302, 305], Slots(hand));
         Assert.Equal([5, 6, 3, 0, 1, 2], hand.shuffledCard_UniqueIds);
         Assert.Equal(2006, battle.Blue.Deck.GetCardWithUniqueId(305)!.CardId);

@@ -3,7 +3,7 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests.Foundation;
 
-/// <summary>Tests in this collection run alone. Most of them replace the tables, which all battles of a process share.</summary>
+/// <summary>Tests in this collection run alone, because all tests of a process share the tables and the log.</summary>
 [CollectionDefinition(Name, DisableParallelization = true)]
 public class OwnTablesCollection
 {

@@ -92,8 +92,8 @@ public class GameLevelTests
     [Fact]
     public void Markers_become_towers_ways_and_paths_of_the_right_side()
     {
-        // `teamSub` says for whose units a marker is meant: 0 or missing = the owner of the half, 1 = neutral, 2 = the enemy. Way points
-        // with 1 or 2 belong to the enemy's way.
+        // `teamSub` says whose way points and units these are: 0 or missing = those of the half's owner. Way points with 1 or 2 are for the
+        // enemy's units, and units with 1 or 2 are neutral.
         const string tiles = """
             {"x":0,"y":1,
              "preference_WayPoint":[{"sortIndex":1},{"teamSub":2,"sortIndex":2},{"teamSub":1,"sortIndex":3}],

@@ -74,7 +74,7 @@ public sealed class SpawnAreaTests : IDisposable
         AddCircle(-5.5f, 5.5f, count: 2);
         AddCircle(-5.5f, 5.5f, count: 1);
         Vector3 inside = new(-5.5f, 0f, 5f);
-        // Each card is counted for one circle. The result is true when the card has used up this circle.
+        // Each card is counted for at most one circle. The result is true when the card has used up this circle.
         Assert.Equal(
             [false, false, true, true, false],
             [

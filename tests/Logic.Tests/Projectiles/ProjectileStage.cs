@@ -47,7 +47,8 @@ internal sealed class ProjectileStage : TestBattle
     }
 
     /// <summary>
-    /// Steps until no projectile is in the air. Returns all hits and the end of the last projectile, for example "10:near 10:over".
+    /// Steps until no projectile is in the air, at most 200 times. Returns all hits and the end of the last projectile, for example
+    /// "10:near 10:over".
     /// </summary>
     public string Fly()
     {

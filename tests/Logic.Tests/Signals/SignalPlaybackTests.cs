@@ -34,8 +34,8 @@ public class SignalPlaybackTests
     }
 
     [Theory]
-    // In `events` each event follows the number of its update. "last" announces the end of the action one frame before it. `repeatMode` 2
-    // repeats the action. With 3 all its signals end with it, and each later update reports all these ends again.
+    // In `events` each event follows the number of its update. "last" comes one frame before the end of an action that is longer than one
+    // frame. `repeatMode` 2 repeats the action. With 3 all its signals end with it, and each later update reports all these ends again.
     [InlineData("\"totalFrame\": 4", 6, "0:a 2:b 3:last 4:end")]
     [InlineData("\"totalFrame\": 4, \"repeatMode\": 2", 10, "0:a 2:b 3:last 4:end 5:a 6:b 7:last 8:end 9:a")]
     [InlineData(

@@ -3,7 +3,7 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests;
 
-/// <summary>Units with combo skills, with a charged skill, and with a skill that makes the target strike back.</summary>
+/// <summary>Units with combo skills, with a charged skill, and with a skill that makes the target strike at once.</summary>
 internal static class SkillRows
 {
     /// <summary>
@@ -13,7 +13,7 @@ internal static class SkillRows
     public const int Juggler = 810001;
     public const int Charger = 810002;
 
-    /// <summary>Its skill makes the target strike back at once. Two of these units could therefore strike each other without end.</summary>
+    /// <summary>Its skill makes the target strike at once. So two of these units could make each other strike without end.</summary>
     public const int Nagger = 810003;
 
     public const int First = 810001;
@@ -58,7 +58,7 @@ internal static class SkillRows
                     CHARGE_TIME = 1000,
                     SKILL_ID = ChargeBlow,
                     // Two ability groups, separated by "-". In `AbilityRows`, the group of an ability has the number of its `enumAbility`.
-                    // No ability belongs to group 5. It is only here to test a list of several groups.
+                    // Group 5 is only here to test a list of several groups.
                     CANCEL_ABILITY_GROUP = $"5-{(int)enumAbility.STUN}",
                 }
             )

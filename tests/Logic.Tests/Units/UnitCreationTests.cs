@@ -5,7 +5,7 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests;
 
-/// <summary>Tests how units appear on the field, even if the tables are wrong.</summary>
+/// <summary>Tests the creation of units, also with wrong tables, and their mass and position.</summary>
 public class UnitCreationTests
 {
     [Fact]

@@ -9,7 +9,7 @@ internal static class UnitRows
     /// <summary>Summons two units of its own kind as soon as it appears.</summary>
     public const int Breeder = 910001;
 
-    /// <summary>Its skill turns the target into a Copier.</summary>
+    /// <summary>Its skill turns a target on the ground into a Copier.</summary>
     public const int Copier = 910002;
 
     /// <summary>CircleA turns into CircleB, CircleB into CircleC, and CircleC into CircleA again.</summary>

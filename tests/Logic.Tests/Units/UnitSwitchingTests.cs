@@ -4,7 +4,10 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests;
 
-/// <summary>Tests units that are transformed for some time. "Body" is the unit that takes the place of the original one.</summary>
+/// <summary>
+/// Tests units that are transformed for some time, and units that die or are revived. "Body" is the unit that takes the place of the
+/// original one.
+/// </summary>
 public class UnitSwitchingTests
 {
     private const float TwoSeconds = 2f;
