@@ -15,7 +15,7 @@ internal static class LiveTimes
     /// <summary>Seconds of battle after which one of the players leaves. He comes back at once.</summary>
     private const int LeaveAt = 180;
 
-    /// <summary>Seconds after which a played card counts as refused. When it is played again, its time starts anew.</summary>
+    /// <summary>If a card is played again after more seconds than this, it was refused before, and its time starts anew.</summary>
     private const int LongestWait = 3;
 
     /// <summary>For each card that has had no effect yet, the time at which it was played.</summary>

@@ -7,7 +7,8 @@ using RuneClash.Ui;
 namespace RuneClash.Benchmarks;
 
 /// <summary>
-/// Measures how fast the lobby and its windows open, and what the lobby costs in each frame. Needs no display, and doesn't measure drawing.
+/// Measures how fast the lobby and its windows open, how fast long lists scroll, and what the lobby costs in each frame. Needs no display,
+/// and doesn't measure drawing.
 /// </summary>
 internal static class LobbyTimes
 {

@@ -5,9 +5,9 @@ using Gantry.Device;
 namespace RuneClash.Benchmarks;
 
 /// <summary>
-/// Measures how long each drawing pass takes. A pass lasts until the program or the target changes. All calls go on to the device. While
-/// <see cref="Halts"/> is true, this class also waits at the end of each pass until everything is drawn, and adds the time to
-/// <see cref="Sums"/>. All times are in milliseconds.
+/// Measures the processor time of each drawing pass while <see cref="Halts"/> is true. A pass lasts until the program or the target
+/// changes. At its end, this class waits until everything is drawn, and adds the time to <see cref="Sums"/>. All times are in milliseconds.
+/// All calls go on to the device.
 /// </summary>
 internal sealed partial class PassMeter(IGraphicsDevice device) : GraphicsRelay(device)
 {

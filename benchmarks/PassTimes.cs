@@ -18,7 +18,7 @@ internal static partial class PassTimes
     private const int Moments = 4;
     private const int Frames = 60;
 
-    /// <summary>Number of frames that are drawn with a wait after each pass.</summary>
+    /// <summary>Number of frames in each measurement that are drawn with a wait after each pass.</summary>
     private const int Halting = 20;
 
     // Clocks of clock_gettime: processor time of the calling thread, and of all threads of this program.

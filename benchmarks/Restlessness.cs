@@ -99,8 +99,7 @@ internal static class Restlessness
     public static int Play(string folder, string player, int seed, int seconds)
     {
         Environment.SetEnvironmentVariable("RUNECLASH_HOME", folder);
-        // The game does this when it opens its window, but there is no window here. Without this call the C library would keep freed
-        // memory.
+        // In the game, the window sees to this, but there is no window here. Without this call the C library would keep freed memory.
         Gantry.Device.WarmMemory.KeepLittle();
         PictureMemory pictures = new();
         using SceneRenderer renderer = new(pictures);
@@ -116,7 +115,7 @@ internal static class Restlessness
         return 0;
     }
 
-    /// <returns>Megabytes.</returns>
+    /// <returns>Megabytes; 0 if the process has ended.</returns>
     private static long MemoryOf(Process process)
     {
         process.Refresh();
@@ -133,7 +132,7 @@ internal static class Restlessness
             }
         )!;
 
-    /// <summary>Whether a line sums up what happened. All other lines are faults.</summary>
+    /// <summary>Whether a line sums up what happened. All other lines count as faults.</summary>
     private static bool IsSummary(string line) => line[0] == '#';
 
     private static void Report(string source, string? line)

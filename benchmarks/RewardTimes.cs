@@ -10,10 +10,7 @@ using RuneClash.Ui;
 
 namespace RuneClash.Benchmarks;
 
-/// <summary>
-/// Measures frames while a box of 40 rewards opens and while a mailbox of 500 letters scrolls. Needs a display. Counts processor time,
-/// which hardly depends on what else the computer does.
-/// </summary>
+/// <summary>Measures frames while a box of 40 rewards opens and while a mailbox of 500 letters scrolls. Needs a display.</summary>
 internal static class RewardTimes
 {
     private const int Letters = 500;
@@ -121,14 +118,15 @@ internal static class RewardTimes
     }
 
     /// <summary>Runs the action and one frame.</summary>
-    /// <returns>Processor time of all threads in milliseconds, or the elapsed time if that is shorter.</returns>
+    /// <returns>Processor time of all threads in milliseconds, at least 0.1, but at most the elapsed time.</returns>
     private static double Time(Action first)
     {
         TimeSpan before = Process.GetCurrentProcess().TotalProcessorTime;
         long start = Stopwatch.GetTimestamp();
         first();
         Frame();
-        // On some systems the processor's clock is too coarse for short frames. Then the elapsed time limits the result.
+        // Processor time hardly depends on what else the computer does. But on some systems its clock is too coarse for short frames, so
+        // the elapsed time limits the result.
         double elapsed = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         double processorTime = (Process.GetCurrentProcess().TotalProcessorTime - before).TotalMilliseconds;
         return Math.Min(elapsed, Math.Max(processorTime, 0.1));

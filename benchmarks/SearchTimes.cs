@@ -22,7 +22,7 @@ internal static class SearchTimes
     /// <summary>Longest allowed time from "Battle" in the lobby until the player has his cards, in seconds.</summary>
     private const double HandDue = 8;
 
-    /// <summary>Seconds after which the game is ended, whatever it does.</summary>
+    /// <summary>Seconds after which the measurement is given up.</summary>
     private const double Patience = 180;
 
     private const int HandSize = 4;

@@ -7,8 +7,8 @@ using K.Logic;
 namespace RuneClash.Benchmarks;
 
 /// <summary>
-/// Loads the tables of a full game: 5,000 rows with a value in each column. It should take less than 150 ms, so that it doesn't delay the
-/// start.
+/// Loads tables with 5,000 rows, more than the game has, and a level file. The tables should take less than 150 ms, so that they don't
+/// delay the start.
 /// </summary>
 public class TableLoading
 {

@@ -8,7 +8,7 @@ using System.Threading;
 namespace RuneClash.Benchmarks.Server;
 
 /// <summary>
-/// Measures the speed of the computer itself: sends a few bytes to another thread and back, over the same kind of connection as a command.
+/// Measures the speed of the computer itself: sends a few bytes to another thread and back, over a TCP connection without TLS.
 /// </summary>
 internal sealed class Echo : IDisposable
 {

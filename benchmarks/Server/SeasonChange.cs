@@ -95,7 +95,8 @@ internal static class SeasonChange
         private System.Random chance = null!;
 
         /// <summary>
-        /// Seed of the random results. Players with the same seed win and lose the same battles. 0 = a seed that depends on the name.
+        /// Seed of the random results. Players with the same seed and win rate win and lose the same battles. 0 = a seed that depends on
+        /// the name.
         /// </summary>
         public int Luck { get; init; }
 

@@ -171,7 +171,7 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
         }
     }
 
-    /// <summary>Takes free products, and buys packages for gems if enough gems for the pass are left.</summary>
+    /// <summary>Takes free products, and buys packages for gems. Until he has the pass, he keeps enough gems for it.</summary>
     private void TakeFreeGoods()
     {
         foreach (ShopPackageList product in ServerTables.Rewards.Shop.Where(IsFreeOrInChain))
@@ -281,7 +281,7 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
             Do(new RankPointRewardRequest());
     }
 
-    /// <summary>Whether a battle with this card would advance one of his quests.</summary>
+    /// <summary>Whether a battle with this card would advance one of his quests with this goal.</summary>
     private bool Helps(int card, QUEST_GOAL goal)
     {
         CardProperty row = DB.Instance.FindCardProperty(card)!;
