@@ -119,5 +119,8 @@ public class JsonFieldsTests
         Assert.Equal(["7", "True"], [JsonTree.ToText(reply["a"]), JsonTree.ToText(true)]);
         Assert.Null(JsonTree.ParseObject("[1]"));
         Assert.Null(JsonTree.ParseObject("{"));
+        Assert.Null(JsonTree.ParseObject("{\"cut in an emoji \ud83d"));
+        const string longId = """{"id":9007199254740993}""";
+        Assert.Equal(longId, JsonTree.Write(JsonTree.ParseObject(longId)));
     }
 }

@@ -26,16 +26,19 @@ public static class JsonTree
             return null;
         try
         {
-            return Read(json);
+            try
+            {
+                return Read(json);
+            }
+            catch (Exception e) when (e is InvalidOperationException or ArgumentException)
+            {
+                // The text contains half of a surrogate pair, for example because it was cut in the middle of an emoji.
+                return Read(JsonSurrogates.ReplaceHalves(json));
+            }
         }
         catch (JsonException)
         {
             return null;
-        }
-        catch (Exception e) when (e is InvalidOperationException or ArgumentException)
-        {
-            // The text contains half of a surrogate pair, for example because it was cut in the middle of an emoji.
-            return Read(JsonSurrogates.ReplaceHalves(json));
         }
     }
 
@@ -86,7 +89,8 @@ public static class JsonTree
             case JsonValueKind.String:
                 return element.GetString();
             case JsonValueKind.Number:
-                return element.TryGetInt64(out long whole) ? whole : element.GetDouble();
+                // without the cast, both results would become double, and long ids would lose digits
+                return element.TryGetInt64(out long whole) ? (object)whole : element.GetDouble();
             case JsonValueKind.True:
                 return true;
             case JsonValueKind.False:
