@@ -64,10 +64,10 @@ public sealed class AppManifest
         public string buylimiturl_ja = "";
     }
 
-    /// <summary>The page of the guide that belongs to a screen of the game.</summary>
+    /// <summary>Tells which page of the guide a button opens.</summary>
     public sealed class VLGuideLink
     {
-        /// <summary>Links to the guide that comes with the game. <c>VelmoraGuidePages</c> names the page numbers.</summary>
+        /// <summary>Links to the guide that comes with the game.</summary>
         public static VLGuideLink[] Own =>
             [
                 new() { page = 1, linkId = "RANKS" },
@@ -79,7 +79,10 @@ public sealed class AppManifest
                 new() { page = 17, linkId = "BATTLES" },
             ];
 
+        /// <summary>Number from <c>VelmoraGuidePages</c>, by which the button asks for its page.</summary>
         public int page;
+
+        /// <summary>Name of the page in the guide.</summary>
         public string linkId = "";
     }
 

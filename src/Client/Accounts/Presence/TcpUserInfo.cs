@@ -66,6 +66,7 @@ public sealed class TcpUserInfo
                 GAME_TYPE.Arena_draft => config.spectate_delay_draft,
                 GAME_TYPE.Arena_sealed => config.spectate_delay_sealed,
                 GAME_TYPE.Arena_standard => config.spectate_delay_standard,
+                // a friendly match
                 GAME_TYPE.pvp when ingame.friendly is 1 or 2 => config.spectate_delay_casual,
                 _ => config.spectate_delay_rank,
             };

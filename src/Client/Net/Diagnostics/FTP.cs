@@ -1,7 +1,7 @@
 using System.IO;
 using System.Net;
 
-// .NET marks its FTP classes as obsolete, but has no others.
+// `WebRequest.Create` is marked as obsolete, but .NET has no other way to create an FTP request.
 #pragma warning disable SYSLIB0014
 
 namespace K;

@@ -97,6 +97,7 @@ public sealed partial class SkillGuide
             ?? skill.FindTarget(unit, unit.Team, range, true, true);
     }
 
+    /// <summary>Marks the units that the ability would reach. Nothing happens to them, so most of the arguments don't matter.</summary>
     private void Highlight(SkillProperty skill, AbilityProperty ability, Entity? target, K.Vector3 towards) =>
         unit!.GameMain_.AbilityManager_.ApplyAbility(
             unit,
