@@ -4,8 +4,8 @@ using K.NetworkPackets;
 namespace K.Logic;
 
 /// <summary>
-/// Packets that wait for their frame. The optional backup keeps packets even after they were taken out. It doesn't contain those that were
-/// added with `backup: false`, because they came too late to be executed.
+/// Packets that wait for their frame. The optional backup keeps packets even after they were taken out. It doesn't contain commands that came
+/// after their frame, because the battle doesn't execute them.
 /// </summary>
 public sealed class GamePacketFrame<T>
     where T : IGamePacket

@@ -21,8 +21,8 @@ public sealed partial class GameCardManager
         Refused = 31,
 
         /// <summary>
-        /// A card was let go outside of the hand and goes back without being played. Where it can't be dropped, the event is
-        /// <see cref="Refused"/> instead.
+        /// A card was let go outside of the hand and goes back, for example because the touch was interrupted. If it can't be played at that
+        /// place, the event is <see cref="Refused"/> instead.
         /// </summary>
         CardHome = 32,
     }
