@@ -108,7 +108,7 @@ internal static class ShopDemos
     /// <summary>The details of a Herald whom the shop sells.</summary>
     [Demo]
     public static void HeraldRead() =>
-        Enter(static () => SceneLobby.ShowHRUpgradeInfoUI(1401, 1401, enumPrevUIType.shop, 0, Product(2100405)));
+        Enter(static () => SceneLobby.ShowHRUpgradeInfoUI(1401, 1401, enumPrevUIType.shop, 0, Product(2100404)));
 
     /// <summary>The figure of a Herald whom the shop sells. The player can turn it.</summary>
     [Demo]
