@@ -69,11 +69,12 @@ internal static class HudTimes
             Step(Settling);
         }
         Console.WriteLine(
-            keepsHud
-                ? $"{what, 12}{Median(with), 14:0.00}{"-", 10}{"-", 12}{Median(allocatingWith), 24:0%}{"-", 10}"
-                : $"{what, 12}{Median(with), 14:0.00}{Median(without), 10:0.00}{Median(with) - Median(without), 12:0.00}"
-                    + $"{Median(allocatingWith), 24:0%}{Median(allocatingWithout), 10:0%}"
+            $"{what, 12}{Median(with), 14:0.00}{Compared(Median(without), "0.00"), 10}"
+                + $"{Compared(Median(with) - Median(without), "0.00"), 12}"
+                + $"{Median(allocatingWith), 24:0%}{Compared(Median(allocatingWithout), "0%"), 10}"
         );
+
+        string Compared(double value, string format) => keepsHud ? "-" : value.ToString(format);
     }
 
     private static double Median(double[] values) => values.Order().ElementAt(Rounds / 2);

@@ -13,7 +13,7 @@ namespace RuneClash.Benchmarks.Server;
 internal static class Year
 {
     private const int Length = 364;
-    private const int Seasons = 13;
+    private const int Seasons = Length / 28;
     private const int TeamSize = 3;
 
     /// <summary>Average number of points for one step of the season pass.</summary>

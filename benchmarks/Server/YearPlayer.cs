@@ -301,12 +301,13 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
 
     private int FightInArena()
     {
-        const int trialEvent = 252;
         ModeInfo[] open =
         [
             .. client
                 .Ask<ModeListResponse>(new ModeListRequest())
-                .modeList!.Where(mode => mode.eventId != trialEvent && mode.open <= server.Api.Now && server.Api.Now < mode.close),
+                .modeList!.Where(mode =>
+                    mode.eventId != (int)GAME_TYPE.Arena_sealed_trial && mode.open <= server.Api.Now && server.Api.Now < mode.close
+                ),
         ];
         if (Own.pvp.topRank < 3 || open.Length == 0)
             return 0;

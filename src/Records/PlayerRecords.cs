@@ -130,6 +130,8 @@ public partial class Card : K.NetworkPackets.SimpleDeckSlot
     public int rewardWins;
     public int rewardOpens;
     public int masteryPoint;
+
+    /// <summary>A value of <c>CardDataState</c>. 1 = the player owns the card.</summary>
     public int state;
 }
 
@@ -137,12 +139,16 @@ public partial class Skin
 {
     public int skinId;
     public int canEquipCardBaseId;
+
+    /// <summary>1 if the player owns the skin, otherwise 0.</summary>
     public int state;
 }
 
 public partial class PlayerIcon
 {
     public int id;
+
+    /// <summary>0 = the player does not own the icon.</summary>
     public int state;
 }
 
@@ -150,6 +156,8 @@ public partial class Emoticon
 {
     public int emoticonId;
     public int index;
+
+    /// <summary>0 = not owned, 1 = owned, 2 = equipped.</summary>
     public int state;
     public int SortId;
 }

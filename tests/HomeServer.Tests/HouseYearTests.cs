@@ -340,14 +340,14 @@ public sealed class HouseYearTests : ServerTest
     public void The_arena_opens_by_its_timetable()
     {
         using ScriptedClient player = SignIn("fighter");
-        // Monday of the second week: a draft arena is open all week, and the trial mode of the sealed arena (252) opens on Friday
+        // Monday of the second week: a draft arena is open all week, and the trial mode of the sealed arena opens on Friday
         ModeInfo[] list = player.Ask<ModeListResponse>(new ModeListRequest()).modeList!;
         long now = Server.Api.Now;
         ModeInfo draft = Assert.Single(list, mode => mode.open <= now && now < mode.close);
-        ModeInfo rehearsal = Assert.Single(list, mode => mode.eventId == 252);
-        Assert.Equal((201, 4 * Days.Seconds), (draft.eventId, (int)(rehearsal.open - draft.open)));
+        ModeInfo trial = Assert.Single(list, mode => mode.eventId == (int)GAME_TYPE.Arena_sealed_trial);
+        Assert.Equal((201, 4 * Days.Seconds), (draft.eventId, (int)(trial.open - draft.open)));
         Assert.Equal(list.Length, list.Select(mode => mode.seasonId).Distinct().Count());
-        Assert.Equal((int)Result.NO_SEASON, player.Ask<ModeJoinResponse>(new ModeJoinRequest { seasonId = rehearsal.seasonId })._error);
+        Assert.Equal((int)Result.NO_SEASON, player.Ask<ModeJoinResponse>(new ModeJoinRequest { seasonId = trial.seasonId })._error);
         int gold = Count(player, Prize.Gold);
         Assert.Equal(0, player.Ask<ModeJoinResponse>(new ModeJoinRequest { seasonId = draft.seasonId })._error);
         // joining the draft arena is free the first time, and costs gold the second time

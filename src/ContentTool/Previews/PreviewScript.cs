@@ -153,15 +153,15 @@ internal sealed class PreviewScript
         foreach (string part in text.Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
         {
             string[] words = part.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-            int expected = words.ElementAtOrDefault(1) switch
+            int? expected = words.ElementAtOrDefault(1) switch
             {
                 "own" or "enemy" => 3,
                 "skill" => 2,
                 "phase" => 1,
                 "end" => 0,
-                _ => -1,
+                _ => null,
             };
-            bool isComplete = expected >= 0 && expected == words.Length - 2;
+            bool isComplete = expected == words.Length - 2;
             if (!isComplete || !float.TryParse(words[0], CultureInfo.InvariantCulture, out float seconds))
                 throw new ContentFault(file, line, $"\"{part}\" is no step");
             if (words[1] != "phase" && !words[2..].All(IsCardOrNumber))

@@ -89,7 +89,6 @@ public static class DeckCommands
                     {
                         emoticonId = id,
                         index = place + 1,
-                        // 2 = equipped
                         state = 2,
                     }
             ),

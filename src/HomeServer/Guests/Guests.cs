@@ -32,9 +32,6 @@ internal static class Guests
     /// <summary>Mastery points of a guest with his Herald, as a percentage of `BEST_POINT`.</summary>
     private const int MasteryPercent = 40;
 
-    /// <summary>The state of a card that its player owns.</summary>
-    private const int Owned = 1;
-
     /// <summary>Seconds after which the accounts of the guests are calculated anew.</summary>
     private const int CacheSeconds = 600;
 
@@ -210,7 +207,7 @@ internal static class Guests
                         {
                             cardBaseId = id,
                             level = level,
-                            state = Owned,
+                            state = 1,
                             winCount = wins / (place + 1),
                         }
                 ),
@@ -218,14 +215,14 @@ internal static class Guests
                 {
                     cardBaseId = id,
                     level = level,
-                    state = Owned,
+                    state = 1,
                 }),
                 new Card
                 {
                     cardBaseId = guest.HR_ID,
                     level = 1,
                     skinId = guest.HR_SKIN_ID,
-                    state = Owned,
+                    state = 1,
                     winCount = pvp.totalWinCount,
                     masteryPoint = guest.BEST_POINT * MasteryPercent / 100,
                 },

@@ -9,6 +9,7 @@ namespace RuneClash.Tests.Live;
 public sealed class ArenaRunTests
 {
     private const int Haste = 10;
+    private const string Player = "gladiator";
 
     /// <summary>Value of `leaveAt` for games that must not end early. No battle lasts this many seconds.</summary>
     private const int Never = int.MaxValue / 1000;
@@ -23,19 +24,18 @@ public sealed class ArenaRunTests
     [InlineData(GAME_TYPE.Arena_sealed_trial)]
     public async Task A_run_can_be_played_from_the_lobby_to_the_box_at_its_end(GAME_TYPE mode)
     {
-        const string player = "gladiator-0";
         await using TestHouse house = new(mode, Haste, 1);
         home::RuneClash.HomeServer.HomeServer server = await house.Open();
         Dictionary<string, long> outcome = [];
-        Task playing = Play(player, mode, Haste, Never, outcome);
+        Task playing = Play(Player, mode, Haste, Never, outcome);
         while (!playing.IsCompleted)
         {
             await Task.Delay(100);
             if (!IsWhole)
-                server.Api.Do(() => Shorten(server.Api.Accounts.Find(player), mode));
+                server.Api.Do(() => Shorten(server.Api.Accounts.Find(Player), mode));
         }
         await playing;
-        home::K.HTTP.Modes run = server.Api.Accounts.Find(player)!.modes.Single();
+        home::K.HTTP.Modes run = server.Api.Accounts.Find(Player)!.modes.Single();
         Assert.Equal(((long)run.win, (long)run.lose), (outcome["wins"], outcome["defeats"]));
         Assert.True(run.rewardTimestamp != 0 || ArenaGame.IsEndless((int)mode));
         Console.WriteLine($"{mode}: {string.Join(", ", outcome.Select(static known => $"{known.Key} {known.Value}"))}");
@@ -46,20 +46,19 @@ public sealed class ArenaRunTests
     public async Task A_player_who_has_left_a_trial_battle_returns_to_it()
     {
         const int leaveAt = 30;
-        const string player = "gladiator";
         await using TestHouse house = new(GAME_TYPE.Arena_sealed_trial, Haste, 1);
         home::RuneClash.HomeServer.HomeServer server = await house.Open();
-        await Play(player, GAME_TYPE.Arena_sealed_trial, Haste, leaveAt, []);
+        await Play(Player, GAME_TYPE.Arena_sealed_trial, Haste, leaveAt, []);
         // Use the normal speed, so that the battle isn't over before the player is back.
-        house.Hold(player, true);
+        house.Hold(Player, true);
         Dictionary<string, long> outcome = [];
-        Task again = Play(player, GAME_TYPE.Arena_sealed_trial, Haste, Never, outcome);
+        Task again = Play(Player, GAME_TYPE.Arena_sealed_trial, Haste, Never, outcome);
         while (!again.IsCompleted && !outcome.ContainsKey("back"))
             await Task.Delay(10);
-        house.Hold(player, false);
+        house.Hold(Player, false);
         await again;
         Assert.InRange(outcome["back"], leaveAt * 1000, int.MaxValue);
-        home::K.HTTP.Modes run = server.Api.Accounts.Find(player)!.modes.Single();
+        home::K.HTTP.Modes run = server.Api.Accounts.Find(Player)!.modes.Single();
         Assert.Equal(((long)run.win, (long)run.lose), (outcome["wins"], outcome["defeats"]));
     }
 
@@ -69,16 +68,15 @@ public sealed class ArenaRunTests
     [Fact]
     public async Task A_player_who_signs_in_on_another_machine_continues_his_draft()
     {
-        const string player = "gladiator";
         await using TestHouse house = new(GAME_TYPE.Arena_draft, Haste, 1);
         home::RuneClash.HomeServer.HomeServer server = await house.Open();
-        house.Hold(player, true);
+        house.Hold(Player, true);
         Dictionary<string, long> outcome = [];
-        Task run = Play(player, GAME_TYPE.Arena_draft, 1, 0, outcome);
+        Task run = Play(Player, GAME_TYPE.Arena_draft, 1, 0, outcome);
         await Until(() => outcome.ContainsKey("waits"));
         house.StandsStill = true;
         // Another computer signs in with the same account. The game must sign in again to continue.
-        server.Api.Sessions.Open(home::RuneClash.HomeServer.Sessions.Make(server.Api.Accounts.Find(player)!, "", null));
+        server.Api.Sessions.Open(home::RuneClash.HomeServer.Sessions.Make(server.Api.Accounts.Find(Player)!, "", null));
         await Until(() => outcome.ContainsKey("elsewhere"));
         outcome.Remove("waits");
         await Until(() => outcome.ContainsKey("waits"));

@@ -15,9 +15,6 @@ internal static class BlackPromises
     private const int WickRat = 14301;
     private const int WaxStub = 14307;
 
-    /// <summary>A large unit with many hit points.</summary>
-    private const int Warden = 210201;
-
     public static readonly Dictionary<int, Action<CardStage>> All = new()
     {
         // Wick Rats: five rats. Their hits do only half the damage to towers.

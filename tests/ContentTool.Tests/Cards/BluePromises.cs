@@ -94,7 +94,7 @@ internal static class BluePromises
         [2207] = s => Assert.Equal(3, s.Play(2207, 6, 10, seconds: 3).Length),
         [2208] = s =>
         {
-            Unit giant = s.Foe(210201, 0, 5);
+            Unit giant = s.Foe(Warden, 0, 5);
             Unit squire = s.Foe(Squire, 1, 4);
             int next = s.BlueCards.nextCardSlot!.cardData!.CardId;
             float usual = s.Blue.NextCardDelay;
@@ -103,8 +103,8 @@ internal static class BluePromises
             Assert.True(s.Blue.NextCardDelay < usual);
             Assert.True(s.Until(() => s.Units(enumTeam.Red, Hen).Any(), 3));
             Assert.Contains(squire, s.Units(enumTeam.Red, Squire));
-            Assert.DoesNotContain(giant, s.Units(enumTeam.Red, 210201));
-            Assert.True(s.Until(() => s.Units(enumTeam.Red, 210201).Any(), 6));
+            Assert.DoesNotContain(giant, s.Units(enumTeam.Red, Warden));
+            Assert.True(s.Until(() => s.Units(enumTeam.Red, Warden).Any(), 6));
 
             // The copied card stays while a Clerk is on the board, even one who is turned into a hen. It is lost when the last Clerk falls.
             Unit clerk = s.Units(enumTeam.Blue, 220801).Single();

@@ -12,6 +12,9 @@ public sealed class CardStage : IDisposable
     /// <summary>A slow unit with 200 hit points that never attacks.</summary>
     public const int Hen = 14208;
 
+    /// <summary>A large unit with many hit points.</summary>
+    public const int Warden = 210201;
+
     /// <summary>A unit that walks and fights.</summary>
     public const int Squire = 14503;
 

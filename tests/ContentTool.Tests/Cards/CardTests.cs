@@ -143,7 +143,7 @@ public sealed class CardTests
         {
             using CardStage stage = new();
             // spell 2107 starts at the player's towers, so the unit stands in front of one of them
-            Unit foe = stage.Foe(210201, -6.5f, spell == 2107 ? -8 : 4);
+            Unit foe = stage.Foe(CardStage.Warden, -6.5f, spell == 2107 ? -8 : 4);
             foe.Status.SetHP(9000, 9000);
             stage.Play(spell, -6.5f, 4, seconds: 0.3f, level: level);
             int frames = 0;

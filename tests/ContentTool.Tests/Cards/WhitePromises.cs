@@ -57,7 +57,7 @@ internal static class WhitePromises
             Assert.True(s.Until(() => line.All(foe => foe.Lost() > 0), 4));
             // The unit's gust flies to its target and back. On the way back it also hits an enemy behind the unit, whatever the size of the
             // target.
-            foreach (int target in new[] { Hen, 210201, 310201 })
+            foreach (int target in new[] { Hen, Warden, 310201 })
             {
                 using CardStage field = new();
                 Unit nearest = field.Foe(target, 0, 3);

@@ -78,14 +78,13 @@ public sealed partial class TextFactTests
     /// </summary>
     private int[] TimesOf(Sheet.Row board)
     {
-        const int gameTime = 1; // BT_TriggerTypes.GameTime: param1 is the time in seconds
         using JsonDocument script = JsonDocument.Parse(File.ReadAllText(Path.Combine(content, "lessons", board["SCRIPT"])));
         return
         [
             .. script
                 .RootElement.GetProperty("trigger")
                 .EnumerateArray()
-                .Where(static trigger => trigger.GetProperty("type").GetInt32() == gameTime)
+                .Where(static trigger => trigger.GetProperty("type").GetInt32() == (int)K.Logic.BT.BT_TriggerTypes.GameTime)
                 .Select(static trigger => trigger.GetProperty("param1").GetInt32())
                 .Where(time => time < board.Int("BASIC_TIME") - 1),
         ];

@@ -247,17 +247,16 @@ public sealed class AvailableActions
         {
             foreach (Vector2 place in ((UpGradeProperty)card.UpgradeProp!).SnapPos)
             {
-                // `SnapPos` holds z first, then x.
-                int fixedX = (int)place.y;
-                int fixedZ = (int)place.x;
+                int snapRow = (int)place.x;
+                int snapColumn = (int)place.y;
                 int x =
-                    fixedX < 0 && fixedZ >= 0 ? cell / nodes.depth
-                    : reverse ? nodes.width - 1 - fixedX
-                    : fixedX;
+                    snapColumn < 0 && snapRow >= 0 ? cell / nodes.depth
+                    : reverse ? nodes.width - 1 - snapColumn
+                    : snapColumn;
                 int z =
-                    fixedZ < 0 ? cell % nodes.depth
-                    : reverse ? nodes.depth - 1 - fixedZ
-                    : fixedZ;
+                    snapRow < 0 ? cell % nodes.depth
+                    : reverse ? nodes.depth - 1 - snapRow
+                    : snapRow;
                 int index = x * nodes.depth + z;
                 if (known.Add(index))
                     snap.Add(index);
