@@ -22,10 +22,8 @@ public static class FsmStateCommon
         int skillIndex = unit.GetAttackableSkillIndex(category);
         if (skillIndex == -1)
             return false;
-        return UseSkill(unit, skillIndex) || SetState_MoveToTarget(unit);
+        return unit.UseSkill(skillIndex) || SetState_MoveToTarget(unit);
     }
-
-    public static bool UseSkill(Unit unit, int skillIndex) => unit.UseSkill(skillIndex);
 
     public static bool SetState_MoveToTarget(Unit unit)
     {

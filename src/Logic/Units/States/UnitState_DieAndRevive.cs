@@ -98,6 +98,6 @@ public sealed class UnitState_DieAndRevive : UnitFsmStateBase
     {
         step = Step.Die;
         if (activateSkillIndexWhenRevive > 0)
-            FsmStateCommon.UseSkill(unit, activateSkillIndexWhenRevive);
+            unit.UseSkill(activateSkillIndexWhenRevive);
     }
 }

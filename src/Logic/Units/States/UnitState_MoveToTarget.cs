@@ -69,7 +69,7 @@ public sealed class UnitState_MoveToTarget : UnitFsmStateBase
         if (skillIndex != -1)
         {
             Stand(unit);
-            FsmStateCommon.UseSkill(unit, skillIndex);
+            unit.UseSkill(skillIndex);
             return;
         }
         if (unit.IsTargetInSkillRange())

@@ -20,7 +20,7 @@ public sealed class UnitState_WaitSkillCoolTime : UnitFsmStateBase
         base.DoingState(unit, deltaTime);
         int skillIndex = unit.HasTarget() ? unit.GetAttackableSkillIndex(UnitSkill.Category.Default) : -1;
         if (skillIndex != -1)
-            FsmStateCommon.UseSkill(unit, skillIndex);
+            unit.UseSkill(skillIndex);
         else if (!unit.SkillCtrl.IsWaitWhileSkillCoolTime())
             // The cooldown is over, but the unit has no target, or can't use a skill on it.
             unit.TryUseDefaultSkill_OR_SetNextTickTransitionDefaultFsmState(false);
