@@ -1,4 +1,6 @@
 using System.IO;
+using System.Reflection;
+using System.Text;
 using Gantry.Device;
 using Gantry.Drawing;
 using SkiaSharp;
@@ -71,6 +73,25 @@ public sealed class DrawingTests : EngineTest
         Assert.Empty(Complaints);
         Assert.Equal(0, allocated);
         Assert.InRange((device.Draws - drawn) / 100, fewest, most);
+    }
+
+    /// <summary>GLSL 3.30 allows only ASCII, even in comments, so a graphics driver may refuse a shader with other characters.</summary>
+    [Fact]
+    public void Shaders_contain_only_ASCII()
+    {
+        Assembly engine = typeof(SceneRenderer).Assembly;
+        string[] shaders = Array.FindAll(engine.GetManifestResourceNames(), name => name.StartsWith("Shaders/", StringComparison.Ordinal));
+
+        Assert.NotEmpty(shaders);
+        Assert.All(
+            shaders,
+            name =>
+            {
+                using MemoryStream text = new();
+                engine.GetManifestResourceStream(name)!.CopyTo(text);
+                Assert.True(Ascii.IsValid(text.ToArray()), name);
+            }
+        );
     }
 
     /// <summary>

@@ -14,7 +14,7 @@ uniform vec2 scroll; // moves the texture over its quad; what leaves on one side
 uniform float copy;
 #endif
 
-// The mipmap for a pixel. A picture that is squeezed in one direction only stays sharp in the other. The −0.5 makes it half a level sharper
+// The mipmap for a pixel. A picture that is squeezed in one direction only stays sharp in the other. The -0.5 makes it half a level sharper
 // than usual, which suits pictures with dark rims.
 float copyFor(vec2 spot) {
     vec2 right = dFdx(spot) * vec2(textureSize(surface, 0)), up = dFdy(spot) * vec2(textureSize(surface, 0));
