@@ -656,6 +656,25 @@ public sealed class HandTests : PlayedBattle
         StepUntil(() => finger.Obj.Active);
     }
 
+    [Fact]
+    public void A_hint_disappears_with_the_hand_and_does_not_come_back_in_a_replay()
+    {
+        Open();
+        ClipPlayer finger = Scene.ingameGuide!.Tween_Finger!;
+        StepUntil(() => finger.Obj.Active);
+        Win();
+        StepUntil(static () => MainSystem.GUIMgr.Obj.All<BaseInGameEndUI>().Count > 0);
+        Assert.False(finger.Obj.OwnActive);
+
+        K.HTTP.ReplayDownload recorded = PlaybackDemos.Record();
+        Scene.OnClear(false);
+        new K.HTTP.ReplayDownloadResponse { replay = recorded }.process("");
+        Scene.OnReStart(true);
+        StepUntil(static () => Scene.IsPlayingGame);
+        Steps((int)(DB.Instance.ConfigData.INGAMEEVENT_DONOTPLAY_CARD_TIME + 2) * 30);
+        Assert.False(finger.Obj.OwnActive);
+    }
+
     /// <returns>The first card of a hand that was just dealt.</returns>
     private static GameHandCard Open(string? herald = null)
     {

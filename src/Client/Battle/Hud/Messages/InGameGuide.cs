@@ -44,7 +44,6 @@ public sealed class InGameGuide : Component
     public void Initialize(enumTeam team)
     {
         playerTeam = team;
-        curGuideType = InGameGuideType.Max;
         // no hints while the player only watches two AI players
         isDoing = WatchedBattle.Current == null && Config.INGAMEEVENT_DONOTPLAY_LIMITRANK >= MainSystem.userData.TopRank;
         isInit = false;
@@ -59,8 +58,10 @@ public sealed class InGameGuide : Component
         StopGuideTimerAll();
     }
 
+    /// <summary>Turns the hints off until <see cref="Initialize"/>.</summary>
     public void Dispose()
     {
+        isDoing = false;
         StopGuideTimerAll();
         OffFinger();
     }
@@ -71,7 +72,6 @@ public sealed class InGameGuide : Component
         for (int i = 0; i < guideList.Count; i++)
             StartTimer(guideList[i].timer, (InGameGuideType)i);
         OffFinger();
-        curGuideType = InGameGuideType.Max;
     }
 
     public void StopGuideTimerAll()
@@ -82,6 +82,7 @@ public sealed class InGameGuide : Component
 
     public void OffFinger()
     {
+        curGuideType = InGameGuideType.Max;
         if (!Tween_Finger.IsAlive())
             return;
         Tween_Finger.Stop();
@@ -98,10 +99,8 @@ public sealed class InGameGuide : Component
         RefreshGuideTimer(guide);
         if (Find(guide) is { } data)
             data.isFinish = true;
-        if (guide != curGuideType)
-            return;
-        OffFinger();
-        curGuideType = InGameGuideType.Max;
+        if (guide == curGuideType)
+            OffFinger();
     }
 
     public void StopGuideTimerByType(enumCardType type) => Find(GetGuideTypeByCardType(type))?.timer.Stop();
@@ -113,10 +112,8 @@ public sealed class InGameGuide : Component
         if (!isInit || !isDoing || Find(type) is not { } data)
             return;
         StartTimer(data.timer, type);
-        if (type != curGuideType)
-            return;
-        OffFinger();
-        curGuideType = InGameGuideType.Max;
+        if (type == curGuideType)
+            OffFinger();
     }
 
     public void StartTimer(KTimer timer, InGameGuideType type)
