@@ -351,6 +351,23 @@ public sealed class HandTests : PlayedBattle
         Assert.Empty(Complaints);
     }
 
+    /// <summary>When the double mana begins, the Herald's cards are shown again with an animation, during which they are locked.</summary>
+    [Fact]
+    public void The_double_mana_does_not_take_away_a_skill_that_is_being_aimed()
+    {
+        Open();
+        Summon();
+        int points = Player.SkillPoint;
+        Carry(Hand.heraldSkillCardUI!, Beside);
+
+        Scene.OnTimeEvent(enumGameTimeEvent.ManaDoubleTime);
+        Steps(5);
+        Feed.Release();
+        Steps(60);
+
+        Assert.Equal(points - 1, Player.SkillPoint);
+    }
+
     /// <summary>An AI player repeats a request that was refused. The skill's card must not flicker for spectators then.</summary>
     [Fact]
     public void A_refused_skill_does_not_change_its_card_unless_the_player_has_used_it()

@@ -208,7 +208,8 @@ public sealed partial class GameCardManager
                 card.Active(false, true);
                 card.PointFillEnd();
             }
-            else
+            // The animation locks the card, so it would take the card away from a player who is aiming the skill.
+            else if (!isTimeEvent || selectGameCard != card)
             {
                 Deal(card, isTimeEvent, enumSoundEvent.heraldSkillDraw);
             }
