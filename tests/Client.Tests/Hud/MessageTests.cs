@@ -53,6 +53,29 @@ public sealed class MessageTests : PlayedBattle
         Assert.Equal("Twice the mana in 7 seconds", Scene.inGameUI!.inGameAlert!.mainLabel!.text);
     }
 
+    /// <summary>A bubble shows a tower outside the screen that is attacked, and the panel of a player with few towers glows.</summary>
+    [Fact]
+    public void The_next_battle_begins_without_the_warnings_of_the_last_one()
+    {
+        Begin(3);
+        Engine.Find<GameCameraZoom>()!.ZOOM_VALUE = 1;
+        Steps(2);
+        foreach (Unit tower in Match.UnitManager_.UnitList)
+            Scene.inGameUI!.OnAlertTargetCircle(tower);
+        foreach (
+            Unit tower in Match.UnitManager_.UnitList.Where(static unit => unit.Team == Player.Team && !unit.UnitProp.IsMainGuardian())
+        )
+            tower.Status.SetHp(0);
+        StepUntil(static () => IsGlowing && HasBubble);
+
+        AiBattle.Again();
+
+        StepUntil(static () => Scene.inGameUI!.inGameUIProducePhase == InGameUI.ProducePhase.BattleUIShow);
+        Assert.False(IsGlowing);
+        StepUntil(static () => Scene.IsPlayingGame);
+        Assert.False(HasBubble);
+    }
+
     [Fact]
     public void A_touch_on_the_rank_explains_its_points()
     {
@@ -213,4 +236,8 @@ public sealed class MessageTests : PlayedBattle
         end.SetReward([new() { itemId = UserData.RankPointItemId }], BaseInGameEndUI.enumWinType.Win, 0);
         return end;
     }
+
+    private static bool IsGlowing => Scene.inGameUI!.GetInGameUserInfo(Player.Team)!.warnningEffect[0]!.Active;
+
+    private static bool HasBubble => Engine.FindAll<InGameTargetCircle>().Exists(static bubble => bubble.Obj_Visible!.Active);
 }

@@ -114,6 +114,7 @@ public abstract class BaseInGameUserInfo : Component
     {
         scoreLabel.Write("-");
         scoreNumLabel.OrNone()?.SetNumber(0);
+        ActiveWarnningEffect(false);
     }
 
     /// <summary>

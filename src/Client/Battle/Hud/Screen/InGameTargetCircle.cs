@@ -45,6 +45,8 @@ public sealed class InGameTargetCircle : Component
                 Spr_Icon.spriteName = row.BUBBLE_THUMBNAIL;
         }
         doneAct = null;
+        // the last battle may have ended while the bubble was visible
+        OnVisibleOff();
         Transform.LocalScale = Vec3.One;
         if (SceneGame.Instance is { } scene)
         {
