@@ -268,6 +268,23 @@ public sealed class HandTests : PlayedBattle
         Assert.Equal(before, FiguresOf(slot)[0]!.Position);
     }
 
+    /// <summary>A card can be dropped early if at most one point of mana is missing. It can be dragged if two points are missing.</summary>
+    [Fact]
+    public void A_waiting_card_stays_on_the_board_when_another_one_is_dropped_too_early()
+    {
+        Open();
+        (GameHandCard waiting, GameHandCard equallyDear) = (Cards[1], Cards[2]);
+        Player.ConsumeCost(Player.CostGauge - waiting.Cost + 0.5f);
+        Drag(waiting, Place);
+        Player.ConsumeCost(1);
+
+        Drag(equallyDear, Beside);
+
+        Assert.Same(waiting, Hand.ReserveGameCard);
+        StepUntil(static () => Troops.Length > 0);
+        Assert.Null(Hand.ReserveGameCard);
+    }
+
     [Fact]
     public void A_card_that_was_dropped_as_the_battle_ended_leaves_no_preview()
     {

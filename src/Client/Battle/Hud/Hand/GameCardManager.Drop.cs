@@ -104,7 +104,8 @@ public sealed partial class GameCardManager
             && (held.CardMode_ == GameCard.CardMode.Skill || previewMan.isCreatePreviewUnit)
         )
         {
-            if (reserveGameCard is { } reserved && reserved != held && held.CardType != enumCardType.HERALD)
+            // Only one card can wait. But if the dropped card is refused, the other one goes on waiting.
+            if (reserveGameCard is { } reserved && reserved != held && held.CardType != enumCardType.HERALD && held.CanReserve())
             {
                 reserved.Active(true, true);
                 CancleReserve();
