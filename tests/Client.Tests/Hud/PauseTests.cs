@@ -55,4 +55,21 @@ public sealed class PauseTests : PlayedBattle
         Feed.Pause(false);
         StepUntil(static () => Match.Simulator_.CurrentPlayTimeMs > 500);
     }
+
+    [Fact]
+    public void A_battle_whose_window_was_minimised_right_after_the_click_waits_for_the_player()
+    {
+        MainSystem.Begin = static () =>
+        {
+            AiBattle.Choose(enumDifficulty.BEGINNER, 3);
+            AiBattle.Start();
+        };
+        MainSystem.LoadMain();
+        StepUntil(static () => MainSystem.SceneChanging);
+        Feed.Pause(true);
+        Steps(200);
+        Assert.Equal(0, Match.Simulator_.CurrentPlayTimeMs);
+        Feed.Pause(false);
+        StepUntil(static () => Match.Simulator_.CurrentPlayTimeMs > 500);
+    }
 }

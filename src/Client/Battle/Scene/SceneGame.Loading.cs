@@ -129,7 +129,10 @@ public sealed partial class SceneGame
         GameMainForGantry match = GameMain_;
         GameObjectPool.Init();
         GameConfig.Instance.LoadActors = !isSkipInGameIntro;
+        // The window may have been minimised since the player started the battle. Keep that pause, because `SetupGame` resets the speed.
+        float speed = match.Simulator_.GameSpeed;
         match.SetupGame("judge");
+        match.Simulator_.GameSpeed = speed;
         match.UserAiMgr_?.RegistUserActionProcessor(null);
         defeatUnitList = [];
         DisplayDefeat.Instance.Init(match);
