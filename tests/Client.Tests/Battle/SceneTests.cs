@@ -204,6 +204,27 @@ public sealed class SceneTests : BattleTest
         Assert.Empty(Complaints);
     }
 
+    /// <summary>
+    /// Practice leads back to the window in which the player started it. A later battle without a server must not open that window.
+    /// </summary>
+    [Fact]
+    public void A_battle_without_a_server_leads_back_to_the_title()
+    {
+        LobbyDemos.Lobby();
+        StepUntil(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
+        MainSystem.trainingAI.PlayTraining(1, 1201, enumDifficulty.NORMAL, SceneLobby.ShowDeckEditorUI);
+        MainSystem.Restart();
+        StepUntil(static () => MainSystem.SceneBase_ is SceneTitle { IsReady: true } && !MainSystem.SceneChanging);
+        ((SceneTitle)MainSystem.SceneBase_!).OnLoginClick();
+        StepUntil(static () => SceneGame.Instance is { IsPlayingGame: true } && !MainSystem.SceneChanging);
+
+        Scene.EndToExit();
+        StepUntil(static () => MainSystem.SceneBase_ is SceneTitle && !MainSystem.SceneChanging);
+        Steps(10);
+
+        Assert.Null(MainSystem.GUIMgr.GetLastWindow());
+    }
+
     [Fact]
     public void Towers_of_a_practice_opponent_are_as_strong_as_the_players()
     {

@@ -52,6 +52,7 @@ public static class AiBattle
         if (MainSystem.IsBattleComing)
             return;
         BaseInGameEndUI.Again = Again;
+        MainSystem.trainingAI.Back = null;
         MainSystem.Load_LogicMain();
         Prepare();
         MainSystem.ChangeScene(SceneEnum.GamePvp, LoadingUI.LoadingVersus_Pvp);

@@ -14,7 +14,7 @@ public sealed class TrainingAI
     private const float ToastSeconds = 2;
 
     /// <summary>Opens the lobby window from which the battle was started. null = the main window.</summary>
-    public Action? Back { get; private set; }
+    public Action? Back { get; set; }
 
     /// <summary>Practice against a Herald that the player has chosen.</summary>
     public void PlayTraining(int userRank, int selectedHrId, enumDifficulty selectedDiff, Action? back = null) =>
