@@ -38,6 +38,24 @@ public sealed class PauseTests : PlayedBattle
         Assert.True(Display.StaysAwake);
     }
 
+    [Fact]
+    public void A_card_that_waits_for_mana_still_waits_after_a_pause()
+    {
+        Begin(3);
+        StepUntil(static () => Cards.Length == 4);
+        GameHandCard card = Cards[0];
+        Player.ConsumeCost(Player.CostGauge - card.Cost + 0.5f);
+        Drag(card, OnField(-2, -6));
+        Assert.Same(card, Hand.ReserveGameCard);
+
+        MainSystem.gameApplicatonPause.OnPause(true);
+        Steps(10);
+        MainSystem.GUIMgr.GetUI<GUIWindow_PopupOkCancel>()!.GetUI<PopupOkCancel>()!.OnClickCancel();
+
+        Assert.Same(card, Hand.ReserveGameCard);
+        StepUntil(static () => Troops.Length == 1);
+    }
+
     /// <summary>The game goes on loading while its window is minimized.</summary>
     [Fact]
     public void A_battle_that_was_loaded_in_a_minimised_window_begins_when_the_player_returns()
