@@ -39,7 +39,7 @@ public sealed partial class TutorialManager
         {
             preSkipSpeed ??= MainSystem.GameMain.Simulator_.GameSpeed;
             MainSystem.GameMain.Simulator_.GameSpeed = 0;
-            Battle.bottomCardMgr.OrNone()?.onEvent_AllCardDragUnSelect();
+            Battle.bottomCardMgr.OrNone()?.PutBackSelected();
         }
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupTutorialSkip>(window =>
             window

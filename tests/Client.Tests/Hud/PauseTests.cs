@@ -1,6 +1,7 @@
 using Gantry;
 using K.Logic;
 using RuneClash.Battle;
+using RuneClash.Tutorial;
 using RuneClash.Ui;
 using Xunit;
 
@@ -54,6 +55,28 @@ public sealed class PauseTests : PlayedBattle
 
         Assert.Same(card, Hand.ReserveGameCard);
         StepUntil(static () => Troops.Length == 1);
+    }
+
+    [Fact]
+    public void A_card_that_waits_for_mana_still_waits_after_the_question_whether_to_skip_the_lesson()
+    {
+        LobbyDemos.Lobby();
+        StepUntil(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
+        Assert.True(TutorialManager.Instance!.StartTutorial(1, false));
+        MainSystem.PlayInGameTutorial(
+            DB.Instance.FindTutorialConfigData(DB.Instance.FindTutorialProperty(1)!.TUTORIAL_EVENT_PARAM),
+            changeScene: true
+        );
+        StepUntil(static () => Match.Simulator_ is { CurrentPlayTimeMs: > 8000 });
+        GameHandCard card = Cards[0];
+        Player.ConsumeCost(Player.CostGauge - card.Cost + 0.5f);
+        Drag(card, OnField(-2, -6));
+
+        TutorialManager.Instance.OnClickSkip();
+        Steps(10);
+        MainSystem.GUIMgr.GetUI<GUIWindow_PopupTutorialSkip>()!.GetUI<PopupTutorialSkip>()!.onBack();
+
+        Assert.Same(card, Hand.ReserveGameCard);
     }
 
     /// <summary>The game goes on loading while its window is minimized.</summary>

@@ -100,13 +100,8 @@ public sealed class GameApplicationPause
 
     public void OnPopup(string title, string desc)
     {
-        // Put back a card that is being dragged. Otherwise it would be played when the player releases it over the popup. A card that waits
-        // on the board for enough mana stays there.
-        if (SceneGame.Instance?.GetGameCardMgr(Match.UserManager_.MyTeam) is { SelectGameCard: { } held } hand)
-        {
-            held.Active(true, true);
-            hand.UnSelected(true);
-        }
+        // Put back a card that is being dragged. Otherwise it would be played when the player releases it over the popup.
+        SceneGame.Instance?.GetGameCardMgr(Match.UserManager_.MyTeam)?.PutBackSelected();
         Ask(title, desc);
     }
 

@@ -188,12 +188,17 @@ public sealed partial class GameCardManager
     /// <summary>Returns the selected card to the hand, and also a card that was dropped and waits for enough mana.</summary>
     public void onEvent_AllCardDragUnSelect()
     {
-        if (selectGameCard is { } held)
-        {
-            held.Active(true, true);
-            UnSelected(true);
-        }
+        PutBackSelected();
         CancleReserve();
+    }
+
+    /// <summary>Returns the selected card to the hand.</summary>
+    public void PutBackSelected()
+    {
+        if (selectGameCard is not { } held)
+            return;
+        held.Active(true, true);
+        UnSelected(true);
     }
 
     /// <summary>
