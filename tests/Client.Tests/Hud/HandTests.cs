@@ -472,9 +472,9 @@ public sealed class HandTests : PlayedBattle
         Drag(Hand.heraldSkillCardUI!, Beside);
         Assert.Empty(Cards);
         Tap(barred);
-        Assert.True(
-            Hand.cardMgrSoundEventList.Find(static sound => sound.soundEventType == GameCardManager.enumSoundEvent.Refused)!.GetPlayed()
-        );
+        GameCardManager.CardMgrSoundEvent refusal = SoundOf(GameCardManager.enumSoundEvent.Refused);
+        Assert.True(refusal.GetPlayed());
+        refusal.ClearCache();
 
         if (isLate)
         {
@@ -486,11 +486,10 @@ public sealed class HandTests : PlayedBattle
         Steps(30);
 
         Assert.Equal(4, Cards.Length);
-        Assert.Equal(
-            !isLate,
-            Hand.cardMgrSoundEventList.Find(static sound => sound.soundEventType == GameCardManager.enumSoundEvent.heraldSkillUse)!
-                .GetPlayed()
-        );
+        Assert.Equal((!isLate, isLate), (SoundOf(GameCardManager.enumSoundEvent.heraldSkillUse).GetPlayed(), refusal.GetPlayed()));
+
+        static GameCardManager.CardMgrSoundEvent SoundOf(GameCardManager.enumSoundEvent type) =>
+            Hand.cardMgrSoundEventList.Find(sound => sound.soundEventType == type)!;
     }
 
     [Fact]

@@ -232,9 +232,8 @@ public partial class GameHeraldCard : GameCard
     /// <param name="command">The request that was accepted or refused. null in the other cases.</param>
     public void OnReservedSkill(bool reserved, GamePacket? command)
     {
-        // Also true after a successful instant skill. `GameUser.SetHrSkillReserve` then finds no other skill to start, and answers as if it
-        // had refused the request. So the sound of a refusal is played, too.
-        bool isRefused = !reserved && command != null && bSkillReserved;
+        // After an instant skill the answer is false, too, but the cooldown has already begun.
+        bool isRefused = !reserved && command != null && bSkillReserved && HeraldSkill is not { IsRemainCoolTime: true };
         if (reserved)
         {
             RemoveCardLock(enumCardLockFlag.OnUseCard);
