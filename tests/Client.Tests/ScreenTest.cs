@@ -105,8 +105,9 @@ public abstract class ScreenTest : IDisposable
         }
     }
 
-    /// <summary>Drags a card or an emoticon to another object and drops it there.</summary>
-    protected static void Carry(SceneObject card, SceneObject to)
+    /// <summary>Drags a card or an emoticon to another object.</summary>
+    /// <param name="release">Ends the drag. null = drops the card or emoticon there.</param>
+    protected static void Carry(SceneObject card, SceneObject to, Action? release = null)
     {
         Finger.Press(card);
         Steps(2);
@@ -117,7 +118,7 @@ public abstract class ScreenTest : IDisposable
             Feed.Move(Vec2.Lerp(from, end, i / 6f));
             Steps(1);
         }
-        Feed.Release();
+        (release ?? Feed.Release)();
         Steps(3);
     }
 

@@ -77,6 +77,17 @@ public sealed class DragTests : EngineTest
     }
 
     [Fact]
+    public void The_right_mouse_button_returns_the_card_to_its_own_cell()
+    {
+        string before = Tray;
+        Take(card.Obj);
+        Over(place.Obj);
+        Feed.GiveUp();
+        Steps(30);
+        Assert.Equal(before, Tray);
+    }
+
+    [Fact]
     public void A_copy_is_dragged_while_the_card_stays()
     {
         card.cloneOnDrag = true;

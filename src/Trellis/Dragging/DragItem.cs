@@ -88,10 +88,11 @@ public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
             OnDragDropMove(delta);
     }
 
+    /// <summary>Drops the item on the object under the pointer, or on nothing if the touch was cancelled.</summary>
     public virtual void OnDragEnd()
     {
         if (isDragging && touch == UICamera.activeTouch)
-            StopDragging(Beneath());
+            StopDragging(Pointer.Cancelled ? null : Beneath());
     }
 
     /// <summary>Starts to drag the item, or a copy of it if <see cref="cloneOnDrag"/> is set.</summary>

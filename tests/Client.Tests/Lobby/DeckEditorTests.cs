@@ -59,6 +59,21 @@ public sealed class DeckEditorTests : ScreenTest
         Assert.Empty(Complaints);
     }
 
+    [Fact]
+    public void The_right_mouse_button_puts_a_dragged_card_back()
+    {
+        CardDemos.Decks();
+        Steps(Arrival);
+        int[] before = Deck;
+        foreach (OutGameEditorCard dragged in (OutGameEditorCard[])[Listed[1], Editor.deckCardArray[0]])
+        {
+            Carry(dragged.Obj, Editor.deckCardArray[2].Obj, Feed.GiveUp);
+            Assert.Equal(before, Deck);
+            Assert.True(dragged.card!.rootObject!.Active);
+            Assert.Empty(DragItem.draggedItems);
+        }
+    }
+
     /// <summary>The way to this place is nearly horizontal, like a drag that scrolls the list.</summary>
     [Fact]
     public void The_first_card_of_the_list_can_be_dragged_to_the_last_place_of_the_deck()

@@ -32,4 +32,19 @@ public sealed class EmoticonListTests : ScreenTest
         Assert.Equal(taken, editor.m_DeckSlots[2].Data!.EmoticonId);
         Assert.Empty(DragItem.draggedItems);
     }
+
+    [Fact]
+    public void The_right_mouse_button_puts_a_dragged_emoticon_back()
+    {
+        EmoticonDemos.Editor();
+        Steps(60);
+        GUIEmoticonUI editor = MainSystem.GUIMgr.GetUI<GUIWindow_EmoticonUI>()!.GetUI<GUIEmoticonUI>()!;
+        OutGameEmoticonSlot dragged = editor.m_ScrollView!.mList[0].Target!.Get<OutGameEmoticonSlot>()!;
+
+        Carry(dragged.Obj, editor.m_DeckSlots[2].Obj, Feed.GiveUp);
+
+        Assert.False(editor.CheckModifyEmoticons());
+        Assert.True(dragged.Obj_Front!.Active);
+        Assert.Empty(DragItem.draggedItems);
+    }
 }

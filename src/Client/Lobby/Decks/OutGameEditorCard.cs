@@ -90,7 +90,7 @@ public sealed class OutGameEditorCard : DragItem
     protected override void OnDragDropRelease(SceneObject? surface)
     {
         draggedItems.Remove(this);
-        OutGameEditorCard? target = Beneath();
+        OutGameEditorCard? target = surface.IsAlive() ? Beneath() : null;
         Engine.Destroy(Obj);
         editor.OrNone()?.Drop(target);
     }

@@ -149,7 +149,7 @@ public sealed class OutGameEmoticonSlot : DragItem
     protected override void OnDragDropRelease(SceneObject? surface)
     {
         draggedItems.Remove(this);
-        OutGameEmoticonSlot? target = Beneath();
+        OutGameEmoticonSlot? target = surface.IsAlive() ? Beneath() : null;
         Engine.Destroy(Obj);
         editor.OrNone()?.SetSwitchTarget(target);
     }
