@@ -3,6 +3,7 @@ using System.Threading;
 using Gantry;
 using K.HTTP;
 using K.Network;
+using K.NetworkPackets;
 using RuneClash.Net;
 
 namespace RuneClash.Tests;
@@ -79,9 +80,14 @@ public sealed class PlayedElsewhereTests : ServerTest
         Await(static () => MainSystem.IsLobby && MainSystem.GUIMgr.IsShow<GUIWindow_MainUI>());
     }
 
-    /// <summary>The battle has ended since the sign-in, so the game has to sign in again for the result.</summary>
-    [Fact]
-    public void A_player_who_returns_after_the_end_of_his_battle_is_signed_in_again()
+    /// <summary>
+    /// The battle has ended since the sign-in, so the game has to sign in again for the result. After a battle in the arena, it has already
+    /// loaded the lobby by then.
+    /// </summary>
+    [Theory]
+    [InlineData(GAME_TYPE.pvp)]
+    [InlineData(GAME_TYPE.Arena_standard)]
+    public void A_player_who_returns_after_the_end_of_his_battle_is_signed_in_again(GAME_TYPE mode)
     {
         Begin();
         GoToLobby();
@@ -94,7 +100,7 @@ public sealed class PlayedElsewhereTests : ServerTest
         Await(() =>
         {
             if (session == null && Room.isReconnect)
-                (session, Room.gameKey) = (Player.sid, "of a battle that is over");
+                (session, Room.gameKey, Room.gameType) = (Player.sid, "of a battle that is over", mode);
             return MainSystem.IsLobby && MainSystem.GUIMgr.IsShow<GUIWindow_MainUI>();
         });
         Assert.NotEqual(session, Player.sid);

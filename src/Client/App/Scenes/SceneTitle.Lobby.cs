@@ -18,19 +18,25 @@ public sealed partial class SceneTitle
             BundleManager.SetPatchStep(int.MaxValue);
         ShowPromotion(static () =>
         {
-            if (MainSystem.CurScene == SceneEnum.Lobby && !MainSystem.userData.isExpired)
-            {
+            if (MainSystem.CurScene != SceneEnum.Lobby)
+                LoadLobby();
+            else if (!MainSystem.userData.isExpired)
                 SceneLobby.ShowMainUI();
-                return;
-            }
-            ShowRoom();
-            MainSystem.ChangeScene(
-                SceneEnum.Lobby,
-                LoadingUI.SmallIcon,
-                ["ui/lobby/MainUI"],
-                static () => Gantry.Log.Info($"In the lobby: {MainSystem.userData.nick}")
-            );
+            else
+                // The player has to be signed in again, which only a change of scenes does. So load the lobby anew.
+                MainSystem.UnLoadScene(LoadLobby);
         });
+    }
+
+    private static void LoadLobby()
+    {
+        ShowRoom();
+        MainSystem.ChangeScene(
+            SceneEnum.Lobby,
+            LoadingUI.SmallIcon,
+            ["ui/lobby/MainUI"],
+            static () => Gantry.Log.Info($"In the lobby: {MainSystem.userData.nick}")
+        );
     }
 
     /// <summary>Shows the background of the lobby before the lobby itself is loaded.</summary>
