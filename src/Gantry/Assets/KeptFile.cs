@@ -6,10 +6,10 @@ using System.Threading;
 
 namespace Gantry;
 
-/// <summary>Whether saved files were damaged, or could not be read or saved. The title scene tells the player each time it opens.</summary>
+/// <summary>Whether saved files were damaged, or could not be read or saved. The title scene tells the player.</summary>
 public static class KeptFiles
 {
-    /// <summary>A saved file was damaged, so the game has started with an empty one.</summary>
+    /// <summary>A saved file was damaged, so the game has started with an empty one. False again when the player was told.</summary>
     public static bool HaveLost { get; set; }
 
     /// <summary>A file could not be read or saved, so changes may be lost when the game ends.</summary>

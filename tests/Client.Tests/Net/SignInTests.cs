@@ -90,6 +90,19 @@ public sealed class SignInTests : ServerTest
             TeamChatManager.Instance.GetContainerByContainerType(enumChatContainer.Normal).Count(entry => entry.Text == text);
     }
 
+    [Fact]
+    public void The_title_tells_only_once_that_settings_were_damaged()
+    {
+        KeptFiles.HaveLost = true;
+        Begin();
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
+        Assert.Equal(StringTable.Get("SETTINGS_DAMAGED"), MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()!.GetUI<PopupOk>()!.lb_msg!.text);
+        SceneBase? first = MainSystem.SceneBase_;
+        MainSystem.Restart();
+        Until(() => MainSystem.SceneBase_ is SceneTitle { IsReady: true } title && title != first);
+        Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
+    }
+
     /// <summary>A computer that has just woken up has no network for some seconds.</summary>
     [Fact]
     public void There_is_no_error_if_the_network_comes_back_after_the_game()

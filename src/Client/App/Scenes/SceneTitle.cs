@@ -68,7 +68,10 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
             MainSystem.ShowPopupOk(StringTable.Get(problem), title: StringTable.Get("TXT_NOTICE"));
         }
         if (KeptFiles.HaveLost)
+        {
+            KeptFiles.HaveLost = false;
             MainSystem.ShowPopupOk(StringTable.Get("SETTINGS_DAMAGED"), title: StringTable.Get("TXT_NOTICE"));
+        }
         if (!isAlone)
             yield return LookUpAccount();
         yield return WaitForContent();
