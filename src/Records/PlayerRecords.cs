@@ -131,7 +131,7 @@ public partial class Card : K.NetworkPackets.SimpleDeckSlot
     public int rewardOpens;
     public int masteryPoint;
 
-    /// <summary>A value of <c>CardDataState</c>. 1 = the player owns the card.</summary>
+    /// <summary>A value of <see cref="CardDataState"/>.</summary>
     public int state;
 }
 
@@ -140,7 +140,7 @@ public partial class Skin
     public int skinId;
     public int canEquipCardBaseId;
 
-    /// <summary>1 if the player owns the skin, otherwise 0.</summary>
+    /// <summary>A value of <see cref="CardDataState"/>.</summary>
     public int state;
 }
 
@@ -148,7 +148,7 @@ public partial class PlayerIcon
 {
     public int id;
 
-    /// <summary>0 = the player does not own the icon.</summary>
+    /// <summary>A value of <see cref="PlayerIconDataState"/>.</summary>
     public int state;
 }
 
@@ -157,7 +157,7 @@ public partial class Emoticon
     public int emoticonId;
     public int index;
 
-    /// <summary>0 = not owned, 1 = owned, 2 = equipped.</summary>
+    /// <summary>A value of <see cref="EmoticonDataState"/>.</summary>
     public int state;
     public int SortId;
 }

@@ -38,14 +38,14 @@ public static class StartingAccount
             {
                 skinId = deck.hrId,
                 canEquipCardBaseId = deck.hrId,
-                state = 1,
+                state = (int)CardDataState.Own,
             }),
         ];
         account.icons =
         [
             .. ServerTables
                 .Rewards.Icons.Where(static icon => icon.CONDITION == Prize.FirstFaces)
-                .Select(static icon => new PlayerIcon { id = icon.GetKey(), state = 1 }),
+                .Select(static icon => new PlayerIcon { id = icon.GetKey(), state = (int)PlayerIconDataState.Own }),
         ];
         account.user.iconId = account.icons[0].id;
         account.emoticons =
@@ -53,7 +53,7 @@ public static class StartingAccount
             .. DB
                 .Instance.FindEmoticonPropertyToList()
                 .Where(static row => row.ISDEFAULT == 1)
-                .Select(static row => new Emoticon { emoticonId = row.GetKey(), state = 1 }),
+                .Select(static row => new Emoticon { emoticonId = row.GetKey(), state = (int)EmoticonDataState.Own }),
         ];
         account.emoticonSlot = DeckCommands.Equip(
             account.emoticons.Take(DeckCommands.EquippedEmoticons).Select(static own => own.emoticonId)
@@ -82,7 +82,7 @@ public static class StartingAccount
                 .Rewards.Titles.Where(title =>
                     title.UNLOCK_RANK_POINT <= account.pvp.titleReward && !account.icons.Exists(icon => icon.id == title.REWARD_VALUE)
                 )
-                .Select(static title => new PlayerIcon { id = title.REWARD_VALUE, state = 1 })
+                .Select(static title => new PlayerIcon { id = title.REWARD_VALUE, state = (int)PlayerIconDataState.Own })
         );
         // nobody can fight before the first tutorial is done, so this account is older than the tutorials
         if (account.tutorials.Count == 0 && account.playCount > 0)
@@ -131,7 +131,7 @@ public static class StartingAccount
                 cardBaseId = id,
                 level = 1,
                 skinId = DeckCommands.IsHerald(id) ? id : 0,
-                state = 1,
+                state = (int)CardDataState.Own,
             }
         );
         return cards[^1];

@@ -89,7 +89,7 @@ public static class DeckCommands
                     {
                         emoticonId = id,
                         index = place + 1,
-                        state = 2,
+                        state = (int)EmoticonDataState.Equiped,
                     }
             ),
         ];

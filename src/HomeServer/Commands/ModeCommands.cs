@@ -264,7 +264,7 @@ public static class ModeCommands
                 cardBaseId = id,
                 level = heraldLevel,
                 skinId = id,
-                state = 1,
+                state = (int)CardDataState.Own,
             });
         IEnumerable<Card> others = PoolCards
             .SelectMany(kind => ServerTables.Draw.Pick(kind.Rarity, int.MaxValue, kind.Count))
@@ -272,7 +272,7 @@ public static class ModeCommands
             {
                 cardBaseId = id,
                 level = rules.RANK,
-                state = 1,
+                state = (int)CardDataState.Own,
             });
         return pool.Concat(others);
     }

@@ -207,7 +207,7 @@ internal static class Guests
                         {
                             cardBaseId = id,
                             level = level,
-                            state = 1,
+                            state = (int)CardDataState.Own,
                             winCount = wins / (place + 1),
                         }
                 ),
@@ -215,14 +215,14 @@ internal static class Guests
                 {
                     cardBaseId = id,
                     level = level,
-                    state = 1,
+                    state = (int)CardDataState.Own,
                 }),
                 new Card
                 {
                     cardBaseId = guest.HR_ID,
                     level = 1,
                     skinId = guest.HR_SKIN_ID,
-                    state = 1,
+                    state = (int)CardDataState.Own,
                     winCount = pvp.totalWinCount,
                     masteryPoint = guest.BEST_POINT * MasteryPercent / 100,
                 },

@@ -158,14 +158,14 @@ public sealed class Bag(Account account, long now)
                 Replace(reward, reward.amount, ServerTables.Rewards.Config.playericon_overlap_gold);
                 break;
             case REWARD_TYPE.PLAYER_ICON:
-                icons.Add(new PlayerIcon { id = reward.id, state = 1 });
+                icons.Add(new PlayerIcon { id = reward.id, state = (int)PlayerIconDataState.Own });
                 account.icons.Add(icons[^1]);
                 break;
             case REWARD_TYPE.EMOTICON when account.emoticons.Exists(own => own.emoticonId == reward.id):
                 Replace(reward, reward.amount, ServerTables.Rewards.Config.emoticon_overlap_gold);
                 break;
             case REWARD_TYPE.EMOTICON:
-                emoticons.Add(new Emoticon { emoticonId = reward.id, state = 1 });
+                emoticons.Add(new Emoticon { emoticonId = reward.id, state = (int)EmoticonDataState.Own });
                 account.emoticons.Add(emoticons[^1]);
                 break;
             case REWARD_TYPE.SKIN when !account.skins.Exists(own => own.skinId == reward.id):
@@ -174,7 +174,7 @@ public sealed class Bag(Account account, long now)
                     {
                         skinId = reward.id,
                         canEquipCardBaseId = DB.Instance.GetHRSkinProperty(reward.id)?.CARD_BASE_ID ?? 0,
-                        state = 1,
+                        state = (int)CardDataState.Own,
                     }
                 );
                 account.skins.Add(skins[^1]);
@@ -212,7 +212,7 @@ public sealed class Bag(Account account, long now)
             {
                 cardBaseId = reward.id,
                 level = 1,
-                state = 1,
+                state = (int)CardDataState.Own,
                 skinId = isHerald ? reward.id : 0,
             };
             account.cards.Add(card);

@@ -9,7 +9,7 @@ public sealed partial class UserData
 
     public Card? GetHaveCard(int id) => GetCard(id) is { state: (int)CardDataState.Own } card ? card : null;
 
-    public int GetCardState(int baseId) => GetCard(baseId)?.state ?? -1;
+    public int GetCardState(int baseId) => GetCard(baseId)?.state ?? (int)CardDataState.Lock;
 
     public int GetCardCount(int cardBaseId) => GetCard(cardBaseId)?.count ?? 0;
 
@@ -95,11 +95,13 @@ public sealed partial class UserData
     }
 
     /// <summary>The player owns this skin. The default skin of a Herald does not count.</summary>
-    public bool IsHaveSkin(int skinId) => GetSkin(skinId) is { state: 1 } skin && skin.skinId != skin.canEquipCardBaseId;
+    public bool IsHaveSkin(int skinId) =>
+        GetSkin(skinId) is { state: (int)CardDataState.Own } skin && skin.skinId != skin.canEquipCardBaseId;
 
-    public bool IsHaveEmoticon(int emoticonId) => emoticons.Find(own => own.emoticonId == emoticonId) is { state: 1 or 2 };
+    public bool IsHaveEmoticon(int emoticonId) =>
+        emoticons.Find(own => own.emoticonId == emoticonId) is { state: not (int)EmoticonDataState.NotOwn };
 
-    public bool IsHavePlayerIconById(int id) => GetPlayerIconById(id) is { state: 1 or 2 };
+    public bool IsHavePlayerIconById(int id) => GetPlayerIconById(id) is { state: not (int)PlayerIconDataState.NotOwn };
 
     /// <summary>
     /// Whether the player has no use for the reward, because he already owns it, or has enough copies of the card for its highest level.

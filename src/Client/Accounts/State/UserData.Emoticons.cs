@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Accounts;
 
-// All emoticons of the game. State 0: not owned, 1: owned, 2: equipped for battles.
+// All emoticons of the game.
 public sealed partial class UserData
 {
     public List<Emoticon> emoticons = [];
@@ -15,7 +15,7 @@ public sealed partial class UserData
         if (datas == null)
             return;
         foreach (Emoticon data in datas)
-            emoticons.Find(own => own.emoticonId == data?.emoticonId)?.state = 1;
+            emoticons.Find(own => own.emoticonId == data?.emoticonId)?.state = (int)EmoticonDataState.Own;
         RefreshMainUIBadge();
     }
 
@@ -23,28 +23,31 @@ public sealed partial class UserData
     {
         if (equipedEmoticons == null)
             return;
-        foreach (Emoticon own in emoticons.Where(static own => own.state != 0))
+        foreach (Emoticon own in emoticons.Where(static own => own.state != (int)EmoticonDataState.NotOwn))
         {
             Emoticon? place = Array.Find(equipedEmoticons, equipped => equipped != null && equipped.emoticonId == own.emoticonId);
-            own.state = place == null ? 1 : 2;
+            own.state = (int)(place == null ? EmoticonDataState.Own : EmoticonDataState.Equiped);
             own.index = place?.index ?? 0;
         }
     }
 
-    public List<Emoticon> GetEquipedEmoticons() => [.. emoticons.Where(static own => own.state == 2).OrderBy(static own => own.index)];
+    public List<Emoticon> GetEquipedEmoticons() =>
+        [.. emoticons.Where(static own => own.state == (int)EmoticonDataState.Equiped).OrderBy(static own => own.index)];
 
-    public List<Emoticon> GetOwnedUnEquipEmoticons() => [.. emoticons.Where(static own => own.state == 1).OrderBy(static own => own.index)];
+    public List<Emoticon> GetOwnedUnEquipEmoticons() =>
+        [.. emoticons.Where(static own => own.state == (int)EmoticonDataState.Own).OrderBy(static own => own.index)];
 
     public static int SortByIndex(Emoticon a, Emoticon b) => a.index.CompareTo(b.index);
 
-    public bool IsEquipedEmoticon(int emoticonId) => emoticons.Find(own => own.emoticonId == emoticonId) is { state: 2 };
+    public bool IsEquipedEmoticon(int emoticonId) =>
+        emoticons.Find(own => own.emoticonId == emoticonId) is { state: (int)EmoticonDataState.Equiped };
 
     /// <summary>
     /// Emoticons that the player doesn't own, from the Lumen Passes of this year up to season <paramref name="seasonGroupId"/>.
     /// </summary>
     public List<Emoticon> GetPreviousLumenPassEmoticon(int seasonGroupId) =>
         emoticons.FindAll(own =>
-            own.state == 0
+            own.state == (int)EmoticonDataState.NotOwn
             && DB.Instance.FindEmoticonProperty(own.emoticonId) is { LUMENPASS_GROUP_ID: not 0 } row
             && row.LUMENPASS_GROUP_ID <= seasonGroupId
         );

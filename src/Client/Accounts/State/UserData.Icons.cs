@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Accounts;
 
-// Pictures beside the player's name. State 0: not owned, 1: owned, 2: in use.
+// Pictures beside the player's name.
 public sealed partial class UserData
 {
     private static readonly SeenFlags SeenIcon = new(
@@ -26,20 +26,21 @@ public sealed partial class UserData
         set => playerIcons = value;
     }
 
-    public bool isNewOwnPlayerIcon => playerIcons.Exists(static icon => icon.state == 1 && !GetOwnPlayerIconSeen(icon.id));
+    public bool isNewOwnPlayerIcon =>
+        playerIcons.Exists(static icon => icon.state == (int)PlayerIconDataState.Own && !GetOwnPlayerIconSeen(icon.id));
 
     /// <summary>Marks these icons as owned. Others keep their state, because most replies contain only new icons.</summary>
     public void SetPlayerIcon(PlayerIcon[]? list)
     {
         foreach (PlayerIcon icon in list ?? [])
-            GetPlayerIconById(icon?.id ?? 0)?.state = 1;
+            GetPlayerIconById(icon?.id ?? 0)?.state = (int)PlayerIconDataState.Own;
     }
 
     public void Parse_PlayerIcon(int id)
     {
         iconId = id;
         foreach (PlayerIcon icon in playerIcons)
-            icon.state = icon.id == id ? 2 : Math.Min(icon.state, 1);
+            icon.state = icon.id == id ? (int)PlayerIconDataState.Used : Math.Min(icon.state, (int)PlayerIconDataState.Own);
         News.TellPlayerIcon();
     }
 
@@ -52,7 +53,7 @@ public sealed partial class UserData
     public void SetCacheOwnAllPlayerIcon()
     {
         cachePlayerIconSeenDic.Clear();
-        foreach (PlayerIcon icon in playerIcons.Where(static icon => icon.state != 0))
+        foreach (PlayerIcon icon in playerIcons.Where(static icon => icon.state != (int)PlayerIconDataState.NotOwn))
             cachePlayerIconSeenDic[icon.id] = GetOwnPlayerIconSeen(icon.id);
     }
 

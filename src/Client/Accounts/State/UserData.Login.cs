@@ -86,13 +86,17 @@ public sealed partial class UserData
 
     public void SetOwnAllEmoticonSeen()
     {
-        foreach (Emoticon own in emoticons.Where(static own => own.state is 1 or 2))
+        foreach (Emoticon own in emoticons.Where(static own => own.state != (int)EmoticonDataState.NotOwn))
             SetOwnEmoticonSeen(own.emoticonId, true);
     }
 
     public void SetOwnAllPlayerIconSeen()
     {
-        foreach (PlayerIcon icon in playerIcons.Where(static icon => icon.state != 0 && !GetOwnPlayerIconSeen(icon.id)))
+        foreach (
+            PlayerIcon icon in playerIcons.Where(static icon =>
+                icon.state != (int)PlayerIconDataState.NotOwn && !GetOwnPlayerIconSeen(icon.id)
+            )
+        )
             SetOwnPlayerIconSeen(icon.id, true);
     }
 
@@ -100,7 +104,7 @@ public sealed partial class UserData
 
     public void SetAllOwnHeraldSkinSeen()
     {
-        foreach (Skin skin in skins.Values.Where(static skin => skin.state == 1 && !GetOwnHeraldSkinSeen(skin.skinId)))
+        foreach (Skin skin in skins.Values.Where(static skin => skin.state == (int)CardDataState.Own && !GetOwnHeraldSkinSeen(skin.skinId)))
             SetOwnHeraldSkinSeen(skin.skinId, true);
     }
 

@@ -83,7 +83,8 @@ public sealed partial class UserData
 
     public bool isNewCardOwn => GetNewCardOwn((int)enumCardColor.ALL);
 
-    public bool isNewOwnEmoticon => emoticons.Exists(static own => own.state is 1 or 2 && !GetOwnEmoticonSeen(own.emoticonId));
+    public bool isNewOwnEmoticon =>
+        emoticons.Exists(static own => own.state != (int)EmoticonDataState.NotOwn && !GetOwnEmoticonSeen(own.emoticonId));
 
     public bool isNewFriend => friendTable.Keys.Any(static uid => !GetFreindSeen(uid));
 
@@ -127,7 +128,7 @@ public sealed partial class UserData
     public void SetCacheOwnAllEmoticonSeen()
     {
         cacheEmoticonSeenDic.Clear();
-        foreach (Emoticon own in emoticons.Where(static own => own.state is 1 or 2))
+        foreach (Emoticon own in emoticons.Where(static own => own.state != (int)EmoticonDataState.NotOwn))
             cacheEmoticonSeenDic[own.emoticonId] = GetOwnEmoticonSeen(own.emoticonId);
     }
 

@@ -13,7 +13,7 @@ public sealed partial class UserData
     public OrderedDictionary<int, Skin> skins = [];
     public Dictionary<int, bool> cacheSkinSeen = [];
 
-    public bool isNewOwnSkin => skins.Values.Any(static skin => skin.state == 1 && !GetOwnHeraldSkinSeen(skin.skinId));
+    public bool isNewOwnSkin => skins.Values.Any(static skin => skin.state == (int)CardDataState.Own && !GetOwnHeraldSkinSeen(skin.skinId));
 
     public bool isNewOwnHr => allHrCards.Exists(static card => card.state == (int)CardDataState.Own && !GetOwnCardSeen(card.cardBaseId));
 
@@ -29,7 +29,7 @@ public sealed partial class UserData
             {
                 skinId = card.cardBaseId,
                 canEquipCardBaseId = card.cardBaseId,
-                state = 1,
+                state = (int)CardDataState.Own,
             };
             if (skins.TryAdd(card.cardBaseId, skin) && !GetOwnHeraldSkinSeen(card.cardBaseId))
                 SetOwnHeraldSkinSeen(card.cardBaseId, true);
@@ -43,7 +43,7 @@ public sealed partial class UserData
     public void Parse_Skin(Skin? skin)
     {
         if (skin != null)
-            GetSkin(skin.skinId)?.state = 1;
+            GetSkin(skin.skinId)?.state = (int)CardDataState.Own;
     }
 
     public void Basic_Set_HeraldSkin()
@@ -100,7 +100,7 @@ public sealed partial class UserData
     public void SetCacheAllOwnHeraldSkinSeen()
     {
         cacheSkinSeen.Clear();
-        foreach (Skin skin in skins.Values.Where(static skin => skin.state == 1))
+        foreach (Skin skin in skins.Values.Where(static skin => skin.state == (int)CardDataState.Own))
             cacheSkinSeen[skin.skinId] = GetOwnHeraldSkinSeen(skin.skinId);
     }
 
@@ -108,6 +108,6 @@ public sealed partial class UserData
 
     public bool GetHeraldSkinAllSeen_HrId(int hrId) =>
         !(DB.Instance.GetHRSkinPropertyList(hrId) ?? []).Exists(row =>
-            GetSkin(row.SKIN_ID) is { state: 1 } && !GetOwnHeraldSkinSeen(row.SKIN_ID)
+            GetSkin(row.SKIN_ID) is { state: (int)CardDataState.Own } && !GetOwnHeraldSkinSeen(row.SKIN_ID)
         );
 }

@@ -228,7 +228,7 @@ public static class HudDemos
                 {
                     emoticonId = row.ID,
                     index = row.SORT,
-                    state = 2,
+                    state = (int)EmoticonDataState.Equiped,
                 }),
         ];
         Screen.Emoticon!.Initialize();
@@ -251,7 +251,7 @@ public static class HudDemos
                 {
                     emoticonId = row.ID,
                     index = row.SORT,
-                    state = 2,
+                    state = (int)EmoticonDataState.Equiped,
                 }),
         ];
         Screen.Emoticon!.Obj.SetActive(false);

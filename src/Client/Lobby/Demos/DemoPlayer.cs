@@ -100,7 +100,7 @@ internal static class DemoPlayer
     {
         UserData player = MainSystem.userData;
         SimpleDeck deck = player.decks![friend + 1]!;
-        Card[] cards = [.. player.cards!.Where(static card => card is { state: not 0 })];
+        Card[] cards = [.. player.cards!.Where(static card => card is { state: not (int)CardDataState.Unlock })];
         bool isOwn = friend < 0;
         UserInfoResponse reply = new()
         {
@@ -148,7 +148,7 @@ internal static class DemoPlayer
                         {
                             cardBaseId = card!.cardBaseId,
                             level = card.level,
-                            state = 1,
+                            state = (int)CardDataState.Own,
                             skinId = card.skinId,
                             winCount = i % 9,
                             masteryPoint = 12 * (i % 9),
@@ -227,7 +227,7 @@ internal static class DemoPlayer
                     {
                         cardBaseId = id,
                         level = 1,
-                        state = 1,
+                        state = (int)CardDataState.Own,
                     }),
             ],
             decks =
@@ -246,9 +246,9 @@ internal static class DemoPlayer
                 .. DB
                     .Instance.FindEmoticonPropertyToList()
                     .Take(5)
-                    .Select(static row => new Emoticon { emoticonId = row.GetKey(), state = 1 }),
+                    .Select(static row => new Emoticon { emoticonId = row.GetKey(), state = (int)EmoticonDataState.Own }),
             ],
-            icons = [.. Enumerable.Range(1, 5).Select(static id => new PlayerIcon { id = id, state = 1 })],
+            icons = [.. Enumerable.Range(1, 5).Select(static id => new PlayerIcon { id = id, state = (int)PlayerIconDataState.Own })],
             iconId = 1,
             matchRewardList =
             [

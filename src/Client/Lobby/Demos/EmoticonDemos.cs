@@ -47,7 +47,7 @@ internal static class EmoticonDemos
     {
         UserData player = MainSystem.userData;
         int[] known = [1, 2, 3, 4, 5, 6, 8, 11];
-        player.SetEmoticon([.. known.Select(static id => new Emoticon { emoticonId = id, state = 1 })]);
+        player.SetEmoticon([.. known.Select(static id => new Emoticon { emoticonId = id, state = (int)EmoticonDataState.Own })]);
         player.SetEquipedEmoticon([
             .. known
                 .Take(5)
@@ -57,7 +57,7 @@ internal static class EmoticonDemos
                         {
                             emoticonId = id,
                             index = i + 1,
-                            state = 2,
+                            state = (int)EmoticonDataState.Equiped,
                         }
                 ),
         ]);

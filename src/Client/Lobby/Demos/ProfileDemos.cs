@@ -68,7 +68,7 @@ internal static class ProfileDemos
             {
                 UserInfoResponse reply = DemoPlayer.Profile(1);
                 foreach (int card in ((int[])[reply.fdeck!.hrId, reply.fdeck.slots![1].cardBaseId, reply.fdeck.slots[4].cardBaseId]))
-                    MainSystem.userData.GetCard(card)!.state = 0;
+                    MainSystem.userData.GetCard(card)!.state = (int)CardDataState.Unlock;
                 return reply;
             },
             OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo

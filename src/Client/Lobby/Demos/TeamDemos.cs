@@ -244,7 +244,7 @@ internal static class TeamDemos
         UserData player = MainSystem.userData;
         player.SetEquipedEmoticon([
             .. player
-                .emoticons.Where(static face => face.state > 0)
+                .emoticons.Where(static face => face.state != (int)EmoticonDataState.NotOwn)
                 .Select(static (face, i) => new Emoticon { emoticonId = face.emoticonId, index = i + 1 }),
         ]);
         long now = KServerTime.GetTime();

@@ -222,7 +222,10 @@ public sealed class GUIEmoticonUI : GUIWindowBase
     private void RefreshByPurchased()
     {
         foreach (OutGameEmoticonData data in others)
-            if (!data.IsOwned && User.GetAllEmoticon().Exists(own => own.emoticonId == data.EmoticonId && own.state != 0))
+            if (
+                !data.IsOwned
+                && User.GetAllEmoticon().Exists(own => own.emoticonId == data.EmoticonId && own.state != (int)EmoticonDataState.NotOwn)
+            )
                 data.OwnState = EmoticonDataState.Own;
         RefreshList();
     }

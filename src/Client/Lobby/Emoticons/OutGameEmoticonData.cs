@@ -2,16 +2,6 @@ using K.Shop;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Whether the player owns an emoticon, and can use it in battle. The server sends the same numbers.</summary>
-public enum EmoticonDataState
-{
-    NotOwn = 0,
-    Own = 1,
-
-    /// <summary>The emoticon is one of the five that the player can use in battle.</summary>
-    Equiped = 2,
-}
-
 /// <summary>
 /// An emoticon in <see cref="GUIEmoticonUI"/>, where the player chooses his emoticons for battles. His choice has no effect before the
 /// server has accepted it.

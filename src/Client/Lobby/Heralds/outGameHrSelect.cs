@@ -77,8 +77,8 @@ public sealed class outGameHrSkinSlot : Component
         UserData player = MainSystem.userData;
         Skin? own = player.GetSkin(skinId);
         Pictures.ShowHerald(hrIcon, herald, skinId);
-        notOwnObj.Show(own is not { state: 1 });
-        NewObj.Show(own is { state: 1 } && !player.GetCacheHeraldSkinSeen(skinId));
+        notOwnObj.Show(own is not { state: (int)CardDataState.Own });
+        NewObj.Show(own is { state: (int)CardDataState.Own } && !player.GetCacheHeraldSkinSeen(skinId));
         selectObj.Show(isSelect);
     }
 

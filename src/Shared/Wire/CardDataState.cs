@@ -1,5 +1,6 @@
-namespace RuneClash.Accounts;
+namespace RuneClash.Shared;
 
+/// <summary>Whether the player owns a card or a skin. Skins are never locked.</summary>
 public enum CardDataState
 {
     /// <summary>The player's highest rank is too low for the card.</summary>
