@@ -165,15 +165,17 @@ public sealed class LobbyTests : ScreenTest
     /// of the season.
     /// </summary>
     [Theory]
-    [InlineData(4600, false)]
-    [InlineData(4300, true)]
-    public void After_the_last_reward_rank_points_are_highlighted_only_while_one_is_left(int taken, bool isCalling)
+    [InlineData(5300, 4600, false)]
+    [InlineData(5300, 4300, true)]
+    [InlineData(6000, 4600, false)]
+    [InlineData(6000, 4300, true)]
+    public void After_the_last_reward_rank_points_are_highlighted_only_while_one_is_left(int points, int taken, bool isCalling)
     {
         LobbyDemos.Lobby();
         Steps(Arrival);
         MainSystem.userData.PvpInfo!.lastRankPointReward = taken;
         UIRankPointRewardGauge gauge = MainUI.Shown!.rankGague!;
-        gauge.CountRankPoint(5300, true);
+        gauge.CountRankPoint(points, true);
         Assert.Equal((1, isCalling), (gauge.rankPointRewardGauge!.value, gauge.btnEffectObj!.Active));
     }
 

@@ -7,7 +7,7 @@ public class UIRankPointRewardGauge : Component
 {
     public ProgressBar? rankPointRewardGauge;
 
-    /// <summary>Shown while the player can take a reward, unless he has reached the last step of the road.</summary>
+    /// <summary>Shown while the player can take a reward.</summary>
     public SceneObject? btnEffectObj;
 
     /// <summary>
@@ -45,14 +45,16 @@ public class UIRankPointRewardGauge : Component
     {
         int last = MainSystem.userData.PvpInfo?.lastRankPointReward ?? 0;
         RankPointRewardData? next = Road.getCurRankPointRewardData(rankPoint);
-        RankPointRewardData? passed = Road.getPrevRankPointRewardData(rankPoint);
+        // At the end of the road there is no next step, but a reward may still be left.
+        RankPointRewardData? passed =
+            next == null ? Road.getRankPointRewardList().LastOrDefault() : Road.getPrevRankPointRewardData(rankPoint);
         rewardFristEffectObj.Show(
             passed is { rankPoint: not 0 }
                 && Road.getFirstRankPointRewardData() != null
                 && last == 0
                 && MainSystem.userData.GetContentPref(ContentPrefsKey.CONTENT_FIRST_OPEN_RANKPOINT, false)
         );
-        if (next == null || passed == null)
+        if (passed == null)
         {
             Fill(0);
             btnEffectObj.Show(false);
@@ -63,7 +65,7 @@ public class UIRankPointRewardGauge : Component
         int lastPrize = Road.getRankPointRewardData(Road.getLastTierIndex())?.rankPoint ?? 0;
         bool isWaiting = last < int.Min(passed.rankPoint, lastPrize);
         bool isFull = isWaiting || last >= lastPrize;
-        Fill(isFull ? 1 : (rankPoint - passed.rankPoint) / (float)(next.rankPoint - passed.rankPoint));
+        Fill(isFull || next == null ? 1 : (rankPoint - passed.rankPoint) / (float)(next.rankPoint - passed.rankPoint));
         btnEffectObj.Show(isWaiting);
     }
 
