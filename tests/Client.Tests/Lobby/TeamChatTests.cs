@@ -433,6 +433,23 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         bool[] AreGray() => Array.ConvertAll(tables.m_DeckBtns, static deck => deck!.Obj.Get<GrayButtonController>()!.m_IsGray);
     }
 
+    /// <summary>The buttons are disabled while the player waits for an opponent himself.</summary>
+    [Fact]
+    public void Invitations_in_the_chat_can_be_accepted_again_after_the_search_for_an_opponent()
+    {
+        TeamDemos.Chat();
+        Steps(Arrival);
+        TeamHelper.isMatching = true;
+        Chat.BeginChat(GUIScrollViewScrollType.Stay);
+        Assert.Contains(true, AreGray());
+        MainSystem.NetClientForMatch_.CancelMatchingUI();
+        Steps(2);
+        Assert.DoesNotContain(true, AreGray());
+
+        static bool[] AreGray() =>
+            [.. List.GetAllSlotsByType<GUITeam_TeamChatReplayAndFriendly>().Select(static row => row.Btn_Challenge!.m_IsGray)];
+    }
+
     private static void TeamChatManagerSays(string content, long speaker = 12) =>
         RuneClash.Net.TalkSystemReceiver.ReceiveChatMsg(
             new K.ChatPackets.TeamChat(K.ChatPackets.CmdNo.TEAM_CHAT, "", content) { uid = speaker, timestamp = KServerTime.GetTime() }

@@ -159,7 +159,13 @@ public sealed class GUITeam : GUIWindowBase, IMatchingScreen
     }
 
     /// <summary>Call this when the player begins or stops waiting for an opponent.</summary>
-    public void RefreshMatches() => Team_Main.OrNone()?.m_FriendlyMatch.OrNone()?.RefreshUI();
+    public void RefreshMatches()
+    {
+        Team_Main.OrNone()?.m_FriendlyMatch.OrNone()?.RefreshUI();
+        // the chat also has buttons that accept invitations
+        if (Page == UITeamMainStatus.Chat)
+            Team_Main!.m_Chat.OrNone()?.BeginChat(GUIScrollViewScrollType.Stay);
+    }
 
     protected override void Follow(bool isOn)
     {
