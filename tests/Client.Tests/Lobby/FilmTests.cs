@@ -57,6 +57,22 @@ public sealed class FilmTests : ScreenTest
         Assert.Equal((false, 1), (IsSeen, ended));
     }
 
+    [Theory]
+    [InlineData(720, 720)]
+    [InlineData(1280, 540)]
+    public void A_film_covers_the_window_after_its_shape_has_changed(int width, int height)
+    {
+        Begin(PopupFullscreenVideo.VideoEnum.Worldview);
+        Feed.Resize(width, height);
+        Steps(3);
+        (UITexture film, UIWidget screen) = (Film.videoTexture!, Film.screenWidget!);
+        Feed.Resize(1280, 720);
+        Assert.True(
+            film.width >= screen.width && film.height >= screen.height,
+            $"{film.width} × {film.height} is less than {screen.width} × {screen.height}"
+        );
+    }
+
     [Fact]
     public void Skipping_the_first_film_stops_its_sound()
     {

@@ -11,6 +11,9 @@ public sealed class VideoPlayerHelper : Component
     private Action? onPlayEnd;
     private SamiParser? captions;
     private Texture? page;
+    private UITexture? shown;
+    private UIWidget? screen;
+    private float aspect;
     private bool isPlaying;
 
     public bool isPaused { get; private set; }
@@ -34,12 +37,10 @@ public sealed class VideoPlayerHelper : Component
         page = Texture.NewPage("film", width, height);
         videoPlayer.Target = page;
         videoPlayer.Sound = AudioManager.BgmAudioSource;
-        if (!shown.IsAlive() || !screen.IsAlive())
-            return;
-        float aspect = (float)width / height;
-        int filmHeight = HeightOver(screen.width, screen.height, aspect);
-        shown.mainTexture = page;
-        shown.Resize((int)MathF.Ceiling(filmHeight * aspect), filmHeight);
+        (this.shown, this.screen, aspect) = (shown, screen, (float)width / height);
+        if (shown.IsAlive())
+            shown.mainTexture = page;
+        Cover();
     }
 
     /// <param name="film">Path of the film, for example <c>films/opening.webp</c>.</param>
@@ -102,6 +103,8 @@ public sealed class VideoPlayerHelper : Component
 
     protected override void HookFrame()
     {
+        // the player may resize the window while the film plays
+        Cover();
         if (isPlaying && captions != null && videoPlayer is { IsPrepared: true } && subtitleLabel.IsAlive())
             subtitleLabel.text = captions.Seek(videoPlayer.Time);
     }
@@ -110,6 +113,16 @@ public sealed class VideoPlayerHelper : Component
     {
         Stop();
         Engine.DestroyNow(page);
+    }
+
+    private void Cover()
+    {
+        if (!shown.IsAlive() || !screen.IsAlive())
+            return;
+        int height = HeightOver(screen.width, screen.height, aspect);
+        int width = (int)MathF.Ceiling(height * aspect);
+        if (shown.width != width || shown.height != height)
+            shown.Resize(width, height);
     }
 
     private void Finish()
