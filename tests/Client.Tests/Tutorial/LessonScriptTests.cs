@@ -158,6 +158,36 @@ public sealed class LessonScriptTests : ScreenTest
         lesson.Clear();
     }
 
+    /// <summary>The first lesson marks the places to which the player should drag his cards.</summary>
+    [Fact]
+    public void A_mark_stays_at_its_place_on_the_board_when_the_player_zooms_in()
+    {
+        BattleDemos.Middle();
+        Steps(60);
+        Assert.True(lesson.LoadBT("marks.json", null));
+        lesson.Paused = false;
+        lesson.btRoot_!.SetValue_Float("x", 6.5f);
+        lesson.btRoot_.SetValue_Float("z", -5);
+        lesson.btRoot_.on_BT_Position!(
+            new BT_Position(
+                new()
+                {
+                    objectName = "Lesson_Spot",
+                    floatStringX = "x",
+                    floatStringZ = "z",
+                }
+            )
+        );
+        Vec3 before = TutorialManager.Instance!.spot!.Transform.Position;
+        SceneGame.Instance!.inGameUI!.zoomBtn!.Turn(true);
+        Steps(60);
+        lesson.OnUpdate(0);
+        Vec3 seen = SceneGame.Instance.Get2DPosition(new Vec3(6.5f, 0, -5), Vec3.Zero);
+        Assert.NotEqual(0, Vec3.Distance(before, seen), 0.01f);
+        Assert.Equal(0, Vec3.Distance(seen, TutorialManager.Instance.spot.Transform.Position), 0.01f);
+        lesson.Clear();
+    }
+
     [Fact]
     public void A_script_hides_the_health_bars_of_one_side_and_shows_them_again()
     {

@@ -13,6 +13,9 @@ public sealed partial class TutorialBehaviorTree
     /// <summary>The bloom of the battle's camera before the first change; null until then.</summary>
     private BT_ExportPostEffectData? orignData;
 
+    /// <summary>A part of the interface and the point of the board over which it stays; null until a node places one.</summary>
+    private (SceneObject Part, Vec3 Point)? placed;
+
     private static SceneGame? Scene => SceneGame.Instance;
 
     private static UnitActor? ActorOf(Unit? unit) => (unit?.Actor as UnitActorForGantry)?.Actor;
@@ -114,12 +117,17 @@ public sealed partial class TutorialBehaviorTree
     /// <summary>Places a part of the interface over a point of the board.</summary>
     private void on_BT_Position(BT_Position node)
     {
-        if (Names.FindObject(node.btData.objectName) is not { } part || Scene is not { } scene)
+        if (Names.FindObject(node.btData.objectName) is not { } part)
             return;
-        part.Transform.Position = scene.Get2DPosition(
-            new Vec3(btRoot!.GetValue_Float(node.btData.floatStringX), 0, btRoot.GetValue_Float(node.btData.floatStringZ)),
-            Vec3.Zero
-        );
+        placed = (part, new Vec3(btRoot!.GetValue_Float(node.btData.floatStringX), 0, btRoot.GetValue_Float(node.btData.floatStringZ)));
+        FollowBoard();
+    }
+
+    /// <summary>The board moves on the screen when the player zooms or resizes the window.</summary>
+    private void FollowBoard()
+    {
+        if (placed is { } mark && mark.Part.IsAlive() && Scene is { } scene)
+            mark.Part.Transform.Position = scene.Get2DPosition(mark.Point, Vec3.Zero);
     }
 
     private void on_BT_PostEffect(BT_PostEffect node)

@@ -66,8 +66,10 @@ public sealed partial class TutorialBehaviorTree
     /// </summary>
     public void OnUpdate(float passed)
     {
-        if (!Paused)
-            btRoot?.OnUpdateSequenceProcess(Math.Min(passed, LongestStep), Match);
+        if (Paused)
+            return;
+        btRoot?.OnUpdateSequenceProcess(Math.Min(passed, LongestStep), Match);
+        FollowBoard();
     }
 
     public void Clear()
@@ -75,6 +77,7 @@ public sealed partial class TutorialBehaviorTree
         foreach (SceneObject shown in ui_loadedObjectList.Values)
             Engine.Destroy(shown.OrNone());
         ui_loadedObjectList.Clear();
+        placed = null;
         if (btRoot == null)
             return;
         RegistBT_Callback(true);
