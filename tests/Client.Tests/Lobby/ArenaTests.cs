@@ -67,6 +67,21 @@ public sealed class ArenaTests : ScreenTest
         );
     }
 
+    /// <summary>The tooltips are open at first.</summary>
+    [Fact]
+    public void The_button_that_opens_the_tooltips_of_the_prizes_also_closes_them()
+    {
+        ModeDemos.NextBox();
+        Steps(60);
+        UIButton button = Engine.FindAll<OutGameModeRewardList>()[0].Obj.All<UIButton>().First(static button => button.Obj.Name == "next");
+        foreach (bool isShown in (bool[])[false, true, false])
+        {
+            Finger.Tap(button.Obj);
+            Steps(30);
+            Assert.Equal(isShown, MainSystem.GUIMgr.IsShow<GUIWindow_PopupRewardTooltipTwice>());
+        }
+    }
+
     /// <summary>
     /// `prizes` is the reward group. Group 4 belongs to the trial. Its only reward is gold, and a player gets it once. `taken` is the
     /// highest number of victories for which he got a reward in earlier runs.

@@ -16,13 +16,34 @@ public sealed class PopupRewardToolTipTwice : GUIWindowBase
     /// <summary>The area of both tooltips.</summary>
     public UIWidget? area;
 
+    private Transform? target;
+
+    /// <summary>The frame in which the tooltips were last closed.</summary>
+    private int frame = -1;
+
+    /// <summary>Opens the tooltips beside the target, unless the same click has just closed them.</summary>
     /// <param name="current">Hidden if its value is 0. The same applies to <paramref name="next"/>.</param>
     public static void Open(Transform target, PopupRewardTooltip.OpenParam current, PopupRewardTooltip.OpenParam next)
     {
-        if ((current.value != 0 || next.value != 0) && current.type == REWARD_TYPE.RANDOM_BOX && next.type == REWARD_TYPE.RANDOM_BOX)
+        bool wasJustClosed =
+            MainSystem.GUIMgr.GetUI<GUIWindow_PopupRewardTooltipTwice>()?.GetUI<PopupRewardToolTipTwice>() is { } last
+            && last.frame == Clock.Frame
+            && last.target == target;
+        if (
+            !wasJustClosed
+            && (current.value != 0 || next.value != 0)
+            && current.type == REWARD_TYPE.RANDOM_BOX
+            && next.type == REWARD_TYPE.RANDOM_BOX
+        )
             MainSystem.GUIMgr.ShowUI<GUIWindow_PopupRewardTooltipTwice>(window =>
                 window.GetUI<PopupRewardToolTipTwice>()?.Refresh(target, current, next)
             );
+    }
+
+    public override void onClose()
+    {
+        base.onClose();
+        frame = Clock.Frame;
     }
 
     private static void Fill(PopupRewardTooltip? slot, PopupRewardTooltip.OpenParam param)
@@ -34,6 +55,7 @@ public sealed class PopupRewardToolTipTwice : GUIWindowBase
 
     private void Refresh(Transform target, PopupRewardTooltip.OpenParam current, PopupRewardTooltip.OpenParam next)
     {
+        this.target = target;
         Fill(m_CurrentSlot, current);
         Fill(m_NextSlot, next);
         Obj_CenterArrow.Show(next.value != 0);
