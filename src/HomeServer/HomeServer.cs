@@ -86,7 +86,7 @@ public sealed class HomeServer : IAsyncDisposable
         battles = new Battles(clock);
         chat = new ChatHall(accounts, now);
         MatchHall matches = new(battles, new MatchMaker(accounts, now), sessions, chat, settings.opponentWait, clock);
-        matches.HostLeft += chat.WithdrawOffer;
+        matches.OfferEnded += chat.WithdrawOffer;
         // `matches` and `chat` may have to wait for the accounts. The battles have a timer of their own, so that this doesn't delay them.
         battleTicker = new Ticker(() =>
         {

@@ -93,6 +93,57 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Assert.Same(told, await Task.WhenAny(told, Task.Delay(10_000)));
     }
 
+    /// <summary>Before that, a member whose client was modified tries to withdraw the invitation.</summary>
+    [Theory]
+    [InlineData("is accepted")]
+    [InlineData("host leaves the team")]
+    [InlineData("host is removed")]
+    public async Task An_invitation_lasts_until_it_is_accepted_or_its_host_is_gone(string end)
+    {
+        using ScriptedClient master = SignIn("master");
+        using ScriptedClient host = SignIn("host");
+        using ScriptedClient guest = SignIn("guest");
+        Team team = Found(master, isPublic: true);
+        host.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
+        guest.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
+        using ScriptedLine hostChat = host.Chat();
+        using ScriptedLine guestChat = guest.Chat();
+        using ScriptedLine wait = host.Invite();
+        await wait.Until<K.MatchPackets.MatchWaitTime>(205);
+        hostChat.Send(new TeamChat(CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH, "", $"cmd=210&uId={host.Uid}"));
+        await guestChat.Until<TeamChat>((int)CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH);
+        guestChat.Send(new TeamChat(CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH, "", $"cmd=211&uId={host.Uid}"));
+        guestChat.Send(new TeamChat(CmdNo.TEAM_CHAT, "", "cmd=151&msg=I have tried"));
+        await guestChat.Until<TeamChat>((int)CmdNo.TEAM_CHAT);
+        Assert.Equal(1, await Invitations());
+
+        using ScriptedLine answer = new(Server.RealTimePort, guest.Uid, guest.Key!);
+        if (end == "is accepted")
+            answer.Send(
+                guest.Sign(
+                    new K.MatchPackets.MatchRequest
+                    {
+                        modeId = (int)K.NetworkPackets.GAME_TYPE.pvp,
+                        isFriendly = true,
+                        fuid = host.Uid,
+                    }
+                )
+            );
+        else if (end == "host leaves the team")
+            host.Ask<TeamQuitResponse>(new TeamQuitRequest(team.tag));
+        else
+            master.Ask<TeamKickResponse>(new TeamKickRequest(team.tag, host.Uid));
+        TeamChat told = await guestChat.Until<TeamChat>((int)CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH).WaitAsync(TimeSpan.FromSeconds(10));
+        Assert.Equal($"cmd=211&uId={host.Uid}", told.content);
+        Assert.Equal(0, await Invitations());
+
+        async Task<int> Invitations()
+        {
+            using ScriptedLine chat = master.Chat();
+            return (await chat.Until<TeamChatHistory>((int)CmdNo.TEAM_CHAT_HISTORY)).historyFriendlyMatch!.Length;
+        }
+    }
+
     /// <summary>The connection on which the host waited for an opponent has died, and the server has not noticed it.</summary>
     [Fact]
     public async Task An_invitation_ends_when_its_host_looks_for_another_opponent()

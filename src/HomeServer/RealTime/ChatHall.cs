@@ -166,12 +166,15 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
             Send(Members(team).Where(member => member != uid), new Command { _cmdno = (int)CmdNo.NEED_TEAM_MEMBER_UPDATE });
         });
 
-    public void Left(TeamState team, long uid, bool isExpelled) =>
+    public void Left(TeamState team, long uid, bool isExpelled)
+    {
+        WithdrawOffer(team, uid);
         accounts.Then(() =>
         {
             Send(isExpelled ? Members(team).Append(uid) : Members(team), new MemberDelete { uid = uid });
             Send(Members(team), new Command { _cmdno = (int)CmdNo.NEED_TEAM_MEMBER_UPDATE });
         });
+    }
 
     /// <summary>Tells the clients of all members that the team has changed. Windows that show it load it again.</summary>
     public void Changed(TeamState team) =>
@@ -204,29 +207,33 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
             Say(speaker, team, CmdNo.TEAM_CHAT, content, "");
     }
 
-    /// <summary>Withdraws the player's invitation to a friendly match, because he has stopped waiting.</summary>
+    /// <summary>Withdraws the player's invitation to a friendly match, because he doesn't wait for an opponent any more.</summary>
     public void WithdrawOffer(long uid)
     {
         lock (accounts.Turn)
         {
-            if (
-                accounts.Find(uid) is not { } host
-                || TeamOf(host) is not { } team
-                || !Array.Exists(accounts.Talks.Of(team.id).Last(TalkRoom.Matches, int.MaxValue), entry => entry.uid == uid)
-            )
-                return;
-            accounts.Do(() =>
-            {
-                Say(
-                    host,
-                    team,
-                    CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH,
-                    string.Create(CultureInfo.InvariantCulture, $"cmd={(int)Cmd.friendlyMatch_TeamCancel}&uId={uid}"),
-                    matchingServerId: ""
-                );
-                return true;
-            });
+            if (accounts.Find(uid) is { } host && TeamOf(host) is { } team)
+                accounts.Do(() =>
+                {
+                    WithdrawOffer(team, uid);
+                    return true;
+                });
         }
+    }
+
+    private void WithdrawOffer(TeamState team, long uid)
+    {
+        if (
+            accounts.Find(uid) is { } host
+            && Array.Exists(accounts.Talks.Of(team.id).Last(TalkRoom.Matches, int.MaxValue), entry => entry.uid == uid)
+        )
+            Say(
+                host,
+                team,
+                CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH,
+                string.Create(CultureInfo.InvariantCulture, $"cmd={(int)Cmd.friendlyMatch_TeamCancel}&uId={uid}"),
+                matchingServerId: ""
+            );
     }
 
     private static IEnumerable<long> Members(TeamState team) => team.team.members.Select(static member => member.uid).ToArray();
@@ -395,15 +402,15 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
             // clients show the name that is in the text
             Cmd.friendlyMatch_public or Cmd.friendlyMatch_private => named == speaker.user.uid
                 && ValueOf(content, "name=") == speaker.user.nick,
-            Cmd.friendlyMatch_Team or Cmd.friendlyMatch_cancel => named == speaker.user.uid,
+            // Clients send `friendlyMatch_TeamCancel` also for another member, when they accept his invitation or remove him from the team.
+            // These messages are not needed, because the server withdraws such invitations itself.
+            Cmd.friendlyMatch_Team or Cmd.friendlyMatch_TeamCancel or Cmd.friendlyMatch_cancel => named == speaker.user.uid,
             Cmd.replayShare => named == speaker.user.uid && !IsSeen(team, ReplayIn(content)),
             Cmd.cardExchange => named == speaker.user.uid
                 && team.exchanges.Exists(exchange => exchange.uid == named && exchange.receiveCardId == NumberIn(content, "cardId=")),
             // another member's request can be cancelled only when it is no longer open, for example because the card was given
             Cmd.cardExchangeCancel => named == speaker.user.uid
                 || !team.exchanges.Exists(exchange => exchange.uid == named && exchange.state == K.HTTP.CardExchangeState.PROCEED_EXCHANGE),
-            // This includes `friendlyMatch_TeamCancel`. Clients also send it for another member: when they accept his match invitation, or
-            // remove him from the team.
             _ => true,
         };
     }

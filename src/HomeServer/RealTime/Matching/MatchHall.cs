@@ -63,8 +63,10 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
 
     public int Count => waiting.Count;
 
-    /// <summary>Raised when a player who offers a friendly match stops waiting without a battle.</summary>
-    public event Action<long>? HostLeft;
+    /// <summary>
+    /// Raised when a player who offers a friendly match doesn't wait any more, because his battle begins or he has given up.
+    /// </summary>
+    public event Action<long>? OfferEnded;
 
     public void Hear(Line line, int command, string json)
     {
@@ -99,7 +101,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
                 Pair();
         }
         if (wasHost && !isHost)
-            HostLeft?.Invoke(line.Uid);
+            OfferEnded?.Invoke(line.Uid);
     }
 
     public void Left(Line line)
@@ -111,7 +113,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
             waiting.RemoveAll(other => other.Line == line);
         }
         if (hosts > 0)
-            HostLeft?.Invoke(line.Uid);
+            OfferEnded?.Invoke(line.Uid);
     }
 
     public void Tick()
@@ -192,6 +194,9 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
             if (waited < (hasHostLeft ? HostBackWithin : HostWithin))
                 return false;
             Refuse(entry.Line, TcpResult.MATCHERR_FRIENDLY_CANCELED);
+            // the chat still shows the offer if the host's game crashed just when he made it
+            if (host == null)
+                OfferEnded?.Invoke(friendly.fuid);
             return true;
         }
         bool isTooEarly = waited < LongestWait(entry) * 1000 && entry.Mode != GAME_TYPE.Arena_sealed_trial;
@@ -288,6 +293,8 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
             first.Line,
             second.Line
         );
+        if (isFriendly)
+            OfferEnded?.Invoke((first.Request.isFriendlyHost ? first : second).Line.Uid);
     }
 
     private void MeetComputer(Waiting entry)
