@@ -41,6 +41,7 @@ public sealed class LimitTests : ServerTest
     {
         using ScriptedClient greedy = SignIn("greedy");
         using ScriptedClient friend = SignIn("friend");
+        Befriend(greedy, friend);
         Task<int> fights = Task.Run(async () =>
         {
             for (int i = 0; ; i++)

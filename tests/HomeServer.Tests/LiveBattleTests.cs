@@ -299,6 +299,7 @@ public sealed class LiveBattleTests : ServerTest
         };
         using ScriptedClient honest = SignIn("honest");
         liar.SignIn();
+        Befriend(liar, honest);
         await Task.WhenAll(liar.Fight(friend: 0), honest.Fight(friend: liar.Uid));
 
         Assert.True(honest.Hashes.Count > 1000, $"only {honest.Hashes.Count} frames");
@@ -333,6 +334,7 @@ public sealed class LiveBattleTests : ServerTest
     {
         using ScriptedClient host = SignIn("host");
         using ScriptedClient guest = SignIn("guest");
+        Befriend(host, guest);
         (SimpleDeck own, SimpleDeck other) = (host.Login!.decks![0], host.Login.decks[1]);
         host.Ask<GameStartResponse>(new GameStartRequest { modeId = (int)GAME_TYPE.pvp, deckNo = other.deckNo });
         guest.Ask<GameStartResponse>(new GameStartRequest { modeId = (int)GAME_TYPE.pvp, deckNo = own.deckNo });

@@ -83,6 +83,12 @@ public abstract class ServerTest : IAsyncLifetime
             change(Server.Api.Accounts.Change(player.Uid)!);
         });
 
+    internal void Befriend(ScriptedClient player, ScriptedClient other)
+    {
+        Give(player, account => account.friends.Add(other.Uid));
+        Give(other, account => account.friends.Add(player.Uid));
+    }
+
     internal Account Own(ScriptedClient player) => Server.Api.Accounts.Find(player.Uid)!;
 
     internal int Count(ScriptedClient player, int item) => Own(player).ItemOf(item).count;

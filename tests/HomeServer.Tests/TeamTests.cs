@@ -78,17 +78,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Assert.Equal($"cmd=211&uId={host.Uid}", (await guestChat.Until<TeamChat>((int)CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH)).content);
 
         // a player who accepts the invitation too late is soon told that nobody waits for him
-        using ScriptedLine late = new(Server.RealTimePort, guest.Uid, guest.Key!);
-        late.Send(
-            guest.Sign(
-                new K.MatchPackets.MatchRequest
-                {
-                    modeId = (int)K.NetworkPackets.GAME_TYPE.pvp,
-                    isFriendly = true,
-                    fuid = host.Uid,
-                }
-            )
-        );
+        using ScriptedLine late = Accept(guest, host);
         Task told = late.Until<K.MatchPackets.MatchError>(200);
         Assert.Same(told, await Task.WhenAny(told, Task.Delay(10_000)));
     }
@@ -117,21 +107,10 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         await guestChat.Until<TeamChat>((int)CmdNo.TEAM_CHAT);
         Assert.Equal(1, await Invitations());
 
-        using ScriptedLine answer = new(Server.RealTimePort, guest.Uid, guest.Key!);
-        if (end == "is accepted")
-            answer.Send(
-                guest.Sign(
-                    new K.MatchPackets.MatchRequest
-                    {
-                        modeId = (int)K.NetworkPackets.GAME_TYPE.pvp,
-                        isFriendly = true,
-                        fuid = host.Uid,
-                    }
-                )
-            );
-        else if (end == "host leaves the team")
+        using ScriptedLine? answer = end == "is accepted" ? Accept(guest, host) : null;
+        if (end == "host leaves the team")
             host.Ask<TeamQuitResponse>(new TeamQuitRequest(team.tag));
-        else
+        else if (end == "host is removed")
             master.Ask<TeamKickResponse>(new TeamKickRequest(team.tag, host.Uid));
         TeamChat told = await guestChat.Until<TeamChat>((int)CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH).WaitAsync(TimeSpan.FromSeconds(10));
         Assert.Equal($"cmd=211&uId={host.Uid}", told.content);
@@ -142,6 +121,23 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
             using ScriptedLine chat = master.Chat();
             return (await chat.Until<TeamChatHistory>((int)CmdNo.TEAM_CHAT_HISTORY)).historyFriendlyMatch!.Length;
         }
+    }
+
+    [Fact]
+    public async Task Only_friends_and_members_of_the_team_can_accept_an_invitation_to_a_match()
+    {
+        using ScriptedClient host = SignIn("host");
+        using ScriptedClient friend = SignIn("friend");
+        using ScriptedClient stranger = SignIn("stranger");
+        Befriend(host, friend);
+        using ScriptedLine wait = host.Invite();
+        await wait.Until<K.MatchPackets.MatchWaitTime>(205);
+        using ScriptedLine first = Accept(stranger, host);
+        await first.Until<K.MatchPackets.MatchWaitTime>(205);
+        using ScriptedLine second = Accept(friend, host);
+        long game = (await second.Until<K.MatchPackets.MatchMade>(203)).gameId;
+        Assert.Equal(game, (await wait.Until<K.MatchPackets.MatchMade>(203)).gameId);
+        await first.Until<K.MatchPackets.MatchError>(200);
     }
 
     /// <summary>The connection on which the host waited for an opponent has died, and the server has not noticed it.</summary>
@@ -781,6 +777,23 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
             for (int i = 0; i < count; i++)
                 heard.Add((await line.Until<TeamChat>((int)CmdNo.TEAM_CHAT)).content);
         }
+    }
+
+    /// <summary>Accepts the invitation to a friendly match on a new connection.</summary>
+    private ScriptedLine Accept(ScriptedClient guest, ScriptedClient host)
+    {
+        ScriptedLine line = new(Server.RealTimePort, guest.Uid, guest.Key!);
+        line.Send(
+            guest.Sign(
+                new K.MatchPackets.MatchRequest
+                {
+                    modeId = (int)K.NetworkPackets.GAME_TYPE.pvp,
+                    isFriendly = true,
+                    fuid = host.Uid,
+                }
+            )
+        );
+        return line;
     }
 
     private void Swap(ScriptedClient asker, ScriptedClient giver, ScriptedClient other, int card, int copies)

@@ -268,7 +268,9 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
             return false;
         if (!MayBegin(first) || !MayBegin(second))
             return false;
-        return !request.isFriendly || IsGuestOf(first, second) || IsGuestOf(second, first);
+        if (!request.isFriendly)
+            return true;
+        return (IsGuestOf(first, second) || IsGuestOf(second, first)) && maker.KnowEachOther(first.Line.Uid, second.Line.Uid);
     }
 
     private void Meet(Waiting first, Waiting second)

@@ -75,6 +75,14 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
             return accounts.Find(uid) is { } account && ModeSeasons.RunOf(account, mode, now()) != null;
     }
 
+    /// <summary>Whether two players can have a friendly match, because they are in the same team or friends.</summary>
+    public bool KnowEachOther(long uid, long other)
+    {
+        lock (accounts.Turn)
+            return accounts.Find(uid) is { } account
+                && (account.friends.Contains(other) || (account.teamId != 0 && accounts.Find(other)?.teamId == account.teamId));
+    }
+
     /// <summary>An AI opponent in the form that battles of the mode `Arena_sealed_trial` need.</summary>
     public AIInfo OpponentOf(long uid, GAME_TYPE mode)
     {
