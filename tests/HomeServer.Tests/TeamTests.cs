@@ -458,6 +458,29 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Assert.Equal(offer.count - 1, host.Ask<TeamCardShopListResponse>(new TeamCardShopListRequest()).teamCardShop!.list![0].count);
     }
 
+    /// <summary>Otherwise a player could go from team to team and take the bonus for each pass.</summary>
+    [Fact]
+    public void A_member_gets_one_bonus_for_each_pass_that_others_have_bought_since_he_joined()
+    {
+        using ScriptedClient host = SignIn("host");
+        using ScriptedClient guest = SignIn("guest");
+        Team team = Found(host, isPublic: true);
+        Buy(host);
+        Passed = TimeSpan.FromHours(1);
+        guest.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
+        Assert.Equal((int)Result.NEED_REFRESH, Take());
+        Buy(host);
+        LumenPassSchedule terms = PassCommands.TermsOf(Own(guest).pass.joinSeasonId);
+        int had = Count(guest, terms.teamBonusItemId);
+        Assert.Equal((0, (int)Result.ALREADY_RECEIVE), (Take(), Take()));
+        Assert.Equal(had + terms.teamBonusItemCount, Count(guest, terms.teamBonusItemId));
+
+        int Take() => guest.Ask<TeamBuyPassRewardResponse>(new TeamBuyPassRewardRequest(host.Uid))._error;
+
+        void Buy(ScriptedClient player) =>
+            Give(player, account => (account.pass.buyPassSeasonId, account.passBought) = (account.pass.joinSeasonId, Server.Api.Now));
+    }
+
     /// <summary>
     /// In the first case the member is dismissed before he has taken the reward. In the next two he is away for two weeks and for three
     /// months. In the last one the clock was two weeks ahead and is right again, so he can still take the reward.

@@ -62,16 +62,21 @@ public static class TeamRewardCommands
     }
 
     /// <summary>
-    /// Gives the player a bonus because another member has bought the season's pass. He gets it once for each such member.
+    /// Gives the player a bonus because another member has bought the season's pass since the player joined the team. He gets it once for
+    /// each such member.
     /// </summary>
     public static Response ShareInPass(Call call, TeamBuyPassRewardRequest request)
     {
         Account account = call.Account;
         int season = account.pass.joinSeasonId;
-        if (request.fuid == account.user.uid || call.Team().Find(request.fuid) == null || call.Accounts.Find(request.fuid) is not { } buyer)
+        TeamState team = call.Team();
+        if (request.fuid == account.user.uid || team.Find(request.fuid) == null || call.Accounts.Find(request.fuid) is not { } buyer)
             return new TeamBuyPassRewardResponse { _error = (int)Result.MEMBER_NOT_FOUND, lumenPassTeam = account.teamPass };
         if (buyer.pass.buyPassSeasonId != season)
             return new TeamBuyPassRewardResponse { _error = (int)Result.NO_SEASON, lumenPassTeam = account.teamPass };
+        // clients don't offer a bonus for earlier purchases
+        if (buyer.passBought < team.Find(account.user.uid)!.joinTimestamp)
+            throw new Refusal(Result.NEED_REFRESH);
         if (account.teamPass.buyPassRewardSeasonId != season)
             account.teamPass = new TeamLumenPass { buyPassRewardSeasonId = season, buyPassRewardFuids = [] };
         if (account.teamPass.buyPassRewardFuids!.Contains(request.fuid))
