@@ -89,6 +89,22 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         }
     }
 
+    [Fact]
+    public void The_gift_for_a_season_pass_leaves_the_open_chat_when_the_season_ends()
+    {
+        TeamDemos.Chat();
+        Steps(Arrival);
+        long now = KServerTime.GetTime();
+        MainSystem.userData.GetLumenPassSchedule(MainSystem.userData.lumenPassSeasonId, out LumenPassSchedule season);
+        season.endTimestamp = now + 60;
+        Chat.BeginChat(GUIScrollViewScrollType.Top);
+        Assert.Single(List.GetAllSlotsByType<GUITeam_TeamChatLumenPass>());
+        KServerTime.SetServerTime(season.endTimestamp);
+        Steps(2);
+        Assert.Empty(List.GetAllSlotsByType<GUITeam_TeamChatLumenPass>());
+        KServerTime.SetServerTime(now);
+    }
+
     /// <summary>The card has level 9, but the player's rank has fallen and now allows only level 5.</summary>
     [Fact]
     public void The_team_shop_shows_a_card_at_the_level_that_counts()

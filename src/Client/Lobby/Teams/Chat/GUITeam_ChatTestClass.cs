@@ -279,7 +279,7 @@ public sealed class GUITeam_ChatTestClass : Component
         int joined = User.GetJoinedTimeStamp(MainSystem.userId);
         foreach (TeamMember member in team.members.Where(member => member.buyPassSeasonId == season && member.buyPassTimestamp >= joined))
         {
-            TEAMCHAT post = new() { Tag = team.tag };
+            TEAMCHAT post = new() { Tag = team.tag, expireTimeStamp = terms.endTimestamp };
             post.SetLumenPassPurchase(member.uid, member.nick, member.iconId, season, member.buyPassTimestamp);
             yield return post;
         }
