@@ -81,6 +81,12 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         using ScriptedLine late = Accept(guest, host);
         Task told = late.Until<K.MatchPackets.MatchError>(200);
         Assert.Same(told, await Task.WhenAny(told, Task.Delay(10_000)));
+
+        // The host's game announces another invitation and crashes before it begins to wait. The first player who accepts removes it.
+        hostChat.Send(new TeamChat(CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH, "", $"cmd=210&uId={host.Uid}"));
+        await guestChat.Until<TeamChat>((int)CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH);
+        using ScriptedLine next = Accept(guest, host);
+        Assert.Equal($"cmd=211&uId={host.Uid}", (await guestChat.Until<TeamChat>((int)CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH)).content);
     }
 
     /// <summary>Before that, a member whose client was modified tries to withdraw the invitation.</summary>
