@@ -94,6 +94,21 @@ public sealed class ArenaTests : ServerTest
         Assert.Equal(takes > 0 ? 0 : boxes + prizes, Letters(player) - letters);
     }
 
+    /// <summary>Clients show an arena season from its announcement until it closes.</summary>
+    [Fact]
+    public void At_each_hour_of_two_years_an_arena_is_open_and_none_is_shown_twice()
+    {
+        for (long now = Server.Api.Now; now < Server.Api.Now + (2 * Days.InYear * Days.Seconds); now += 3600)
+        {
+            ModeInfo[] shown = [.. ModeSeasons.List(now).Where(season => season.reservation <= now && now < season.close)];
+            Assert.Contains(shown, season => season.open <= now);
+            Assert.True(
+                shown.DistinctBy(static season => season.eventId).Count() == shown.Length,
+                $"An arena is shown twice on {Days.DateOf(Days.Of(now))}."
+            );
+        }
+    }
+
     [Fact]
     public void Prizes_of_a_closed_arena_can_be_taken_for_as_many_days_as_the_settings_say()
     {

@@ -64,19 +64,18 @@ internal static class ModeSeasons
     {
         long monday = Days.MondayOf(week);
         long start = Days.StartOf(monday);
-        int weekOfSeason = Season.At(start).PageOf(start);
         HashSet<int> before = [];
-        int weekOfLast = Season.At(start - 1).PageOf(start - 1);
-        ModeTimetableProperty[] weekBefore = [.. ServerTables.Rewards.Timetable.Where(row => row.WEEK == weekOfLast)];
-        foreach (ModeTimetableProperty opening in ServerTables.Rewards.Timetable.Where(row => row.WEEK == weekOfSeason))
+        ModeTimetableProperty[] openings = TimetableAt(start);
+        ModeTimetableProperty[] openingsBefore = TimetableAt(start - 1);
+        foreach (ModeTimetableProperty opening in openings)
         {
             ModeConfigProperty rules = DB.Instance.FindModeConfigProperty(opening.EVENT_ID)!;
             long open = Days.StartOf(monday + opening.FIRST_DAY - 1);
-            // Clients show an arena season from the day before it opens. If the arena is still open from the week before, they would show
-            // it twice, so the new season is announced only one second before it opens.
+            // Clients show an arena season from the day before it opens. If the arena is still open from its last season then, they would
+            // show it twice, so the new season is announced only one second before it opens.
             bool isAnnouncedEarly =
-                opening.FIRST_DAY > 1
-                || weekBefore.All(row => row.EVENT_ID != opening.EVENT_ID || row.FIRST_DAY + row.DAYS <= Days.InWeek - DaysAnnounced);
+                !openings.Any(row => row.FIRST_DAY < opening.FIRST_DAY && IsOpenUntil(row, opening.FIRST_DAY - DaysAnnounced))
+                && !openingsBefore.Any(row => IsOpenUntil(row, opening.FIRST_DAY - DaysAnnounced + Days.InWeek));
             yield return new ModeInfo
             {
                 seasonId = (int)(week * OpeningsInWeek) + rules.DISPOSITION_ORDER + (before.Add(opening.EVENT_ID) ? 0 : SecondOpening),
@@ -87,6 +86,14 @@ internal static class ModeSeasons
                 open = open,
                 close = open + (opening.DAYS * Days.Seconds),
             };
+
+            bool IsOpenUntil(ModeTimetableProperty row, int day) => row.EVENT_ID == opening.EVENT_ID && row.FIRST_DAY + row.DAYS >= day;
         }
+    }
+
+    private static ModeTimetableProperty[] TimetableAt(long now)
+    {
+        int week = Season.At(now).PageOf(now);
+        return [.. ServerTables.Rewards.Timetable.Where(row => row.WEEK == week)];
     }
 }
