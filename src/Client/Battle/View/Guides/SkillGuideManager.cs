@@ -83,7 +83,8 @@ public sealed class SkillGuideManager : Component
         return created;
     }
 
-    public Guide CreateGuide(SceneObject template) => new(template, cachedTM.OrNone());
+    // While a battle is loading, units register their guides before `Initialize` is called.
+    public Guide CreateGuide(SceneObject template) => new(template, cachedTM.OrNone() ?? GameObjectPool.SkillGuideRoot);
 
     public Guide? ShowAbilityRange(
         Unit? owner,
