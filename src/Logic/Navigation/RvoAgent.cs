@@ -193,6 +193,12 @@ public sealed class RvoAgent
     {
         if (!unit.IsReady || !unit.IsMovingState)
             return;
+        if (unit.AniCtrl.IsPaused())
+        {
+            // A frozen unit stays in the state in which it was walking.
+            agent.SetPreferredVelocity(RVO.Vector2.ZERO);
+            return;
+        }
         Vector3 direction = desiredDir.Normalized;
         float speed = WalkSpeed;
         CheckStructureAttackUnitStuck();
@@ -243,7 +249,7 @@ public sealed class RvoAgent
     {
         if (isDestroyed)
             return;
-        if (!agent.velocity_.isZero && unit.IsMovingState)
+        if (!agent.velocity_.isZero && unit.IsMovingState && !unit.AniCtrl.IsPaused())
             TurnToMotion();
         if (unit.GameMain_.NodeContainor_.IsBeyondEdge(agent.pos.x_, agent.pos.y_, out double x, out double z))
             agent.pos = new RVO.Vector2(x, z);

@@ -28,14 +28,16 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.FREEZE,
-                "stops the current action",
+                "stops the current action and stands still for its time",
                 s =>
                 {
                     s.Step(5);
                     s.Cast(enumAbility.FREEZE, duration: 500);
                     Assert.True(s.Target.AniCtrl.IsPaused());
-                    s.Step(17);
+                    Assert.False(MovesWithin(s, 14));
+                    s.Step(3);
                     Assert.False(s.Target.AniCtrl.IsPaused());
+                    Assert.True(MovesWithin(s, 5));
                 }
             ),
             new(

@@ -25,7 +25,7 @@ public enum enumAbility
     /// </summary>
     KNOCKBACK = 1003,
 
-    /// <summary>The unit's animation stops, and it can't attack. A unit that is walking keeps moving. No values.</summary>
+    /// <summary>The unit's animation stops, and it can't walk or attack. No values.</summary>
     FREEZE = 1004,
 
     /// <summary>The unit walks in random directions and can't attack. VALUE1: time after which it changes direction.</summary>
