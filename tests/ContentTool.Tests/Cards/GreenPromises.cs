@@ -98,7 +98,6 @@ internal static class GreenPromises
             Unit hedge = s.Play(2508, 0, -4)[0];
             int health = hedge.Status.MaxHp;
             s.Hit(hedge, foe, 100);
-            Assert.True(hedge.Has(enumAbility.BLOCK_PATH_NODE));
             // Within some seconds, the foe takes about the same damage: 100. The attack power of the hedge is 100, too.
             Assert.InRange(s.Blows(foe, 5).Sum(), hedge.UnitProp.ATK / 2, hedge.UnitProp.ATK);
             Assert.Empty(s.Blows(foe, 5));
@@ -118,6 +117,18 @@ internal static class GreenPromises
             s.Post(enumTeam.Red, 0, 1);
             s.Step(30);
             Assert.NotEmpty(s.Blows(s.Post(enumTeam.Red, 0, -2), 3));
+            // An enemy must not walk through the hedge, even if he sees his destination behind it.
+            Unit walker = s.Foe(x: 2.5f, z: -3.7f);
+            walker.Status.SetHP(9000, 9000);
+            walker.MoveTargetPos = new(-3, 0, -4);
+            float nearest = walker.DistanceTo(hedge);
+            for (int i = 0; i < 450; i++)
+            {
+                s.Step();
+                nearest = MathF.Min(nearest, walker.DistanceTo(hedge));
+            }
+            Assert.True(walker.Position.x < -2);
+            Assert.Equal(hedge.OverlapRadius + walker.OverlapRadius, nearest, 0.1f);
         },
     };
 
