@@ -40,6 +40,16 @@ public sealed class HandTests : PlayedBattle
     }
 
     [Fact]
+    public void Who_watches_two_AI_players_cannot_play_their_cards()
+    {
+        Watch(5);
+        StepUntil(static () => Cards.Length == 4);
+
+        Carry(Cards[0], Place);
+        Assert.Null(Hand.SelectGameCard);
+    }
+
+    [Fact]
     public void A_card_that_is_let_go_outside_the_window_goes_home()
     {
         GameHandCard card = Open();

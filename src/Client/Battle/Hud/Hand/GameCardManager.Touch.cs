@@ -30,7 +30,7 @@ public sealed partial class GameCardManager
     /// </summary>
     private bool IsOwnHand => user is { } owner && owner.UserId == Match?.MainUserId;
 
-    private bool IsOnlyWatched => Match is { IsReplay: true } or { IsObserve: true };
+    private bool IsOnlyWatched => Match is { IsReplay: true } or { IsObserve: true } || WatchedBattle.Current != null;
 
     public void OnDownCard(GameCard card)
     {
