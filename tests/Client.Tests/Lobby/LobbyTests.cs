@@ -160,6 +160,29 @@ public sealed class LobbyTests : ScreenTest
         }
     }
 
+    /// <summary>The menu stays open behind the list of events, in which the player can take his attendance reward.</summary>
+    [Fact]
+    public void The_badge_of_the_events_disappears_from_the_menu_when_the_reward_is_taken()
+    {
+        Attendance calendar = null!;
+        LobbyDemos.Enter(lobby =>
+        {
+            calendar = MainSystem.userData.attendance!;
+            calendar.canReceive = true;
+            lobby.OnClick_SubPopup();
+        });
+        Steps(Arrival);
+        UIBadgeBtn events = MainSystem.GUIMgr.GetUI<GUIWindow_MainUIPopupMenu>()!.Obj.Below<UIBadgeBtnLobbyEvent>()!;
+        Assert.True(events._newObj!.Active);
+
+        Finger.Tap(events.Obj);
+        Steps(20);
+        calendar.canReceive = false;
+        MainSystem.GUIMgr.GetUI<GUIWindow_PopupEventList>()!.CloseWindow();
+        Steps(20);
+        Assert.Equal((true, false), (events.Obj.Active, events._newObj.Active));
+    }
+
     /// <summary>
     /// The last reward for rank points comes at 4,600 points. The steps after it are places in the ranking, whose rewards come at the end
     /// of the season.

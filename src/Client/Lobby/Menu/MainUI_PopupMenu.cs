@@ -21,6 +21,13 @@ public sealed class MainUI_PopupMenu : GUIWindowBase
         RefreshBadge();
     }
 
+    /// <summary>The player may have taken a reward in the list of events.</summary>
+    public override void onVisible()
+    {
+        base.onVisible();
+        RefreshBadge();
+    }
+
     public void RefreshBadge()
     {
         foreach (UIBadgeBtn button in badgeBtn)
