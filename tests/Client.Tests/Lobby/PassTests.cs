@@ -154,6 +154,28 @@ public sealed class PassTests : ServerTest
         Until(static () => Pass!.pointEventEffect!.Active);
     }
 
+    /// <summary>The server gives several quests at the same time. The pass shows two of them, and then the next ones.</summary>
+    [Fact]
+    public void The_next_quest_is_marked_as_new_if_the_player_has_not_seen_it()
+    {
+        PassDemos.Pass();
+        Steps(60);
+        LumenPassQuest place = Pass!.quest0!;
+        long given = Player.GetShownLumenPassQuest()[0].timestamp;
+        foreach ((int slot, bool isNew) in ((int, bool)[])[(3, false), (4, true), (5, false)])
+        {
+            UserData.QuestItem next = new()
+            {
+                slotNo = slot,
+                id = 2,
+                timestamp = given,
+                newFlag = isNew,
+            };
+            place.Refresh(Pass!, next, 0);
+            Assert.Equal((slot, isNew), (slot, place.badge!._newObj!.Active));
+        }
+    }
+
     /// <summary>The season ends just before the request, so the reply belongs to the next season.</summary>
     [Fact]
     public void A_new_season_is_announced_after_any_reply_that_contains_it()

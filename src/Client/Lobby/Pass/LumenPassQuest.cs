@@ -53,7 +53,8 @@ public sealed class LumenPassQuest : Component
 
     private void Fill(LumenPassWindow window, UserData.QuestItem? quest, int waitingOrder)
     {
-        bool isOther = quest != null && data?.timestamp != quest.timestamp;
+        // the server gives several quests at the same time, so compare their slots, too
+        bool isOther = quest != null && (data?.slotNo, data?.timestamp) != (quest.slotNo, quest.timestamp);
         (parent, data, this.waitingOrder) = (window, quest, waitingOrder);
         spark.Show(false);
         existToggle.Show(quest != null);
