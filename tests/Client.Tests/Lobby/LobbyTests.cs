@@ -291,6 +291,20 @@ public sealed class LobbyTests : ScreenTest
         Assert.NotEqual("00 : 00", found);
     }
 
+    /// <summary>The log of a cancelled search contains this time.</summary>
+    [Fact]
+    public void A_search_that_is_canceled_before_it_begins_has_taken_no_time()
+    {
+        LobbyDemos.Lobby();
+        Steps(Arrival);
+        OutGameBattleEntryProduce search = MainUI.Shown!.battleProduce!;
+        search.SetBeginByTimer();
+        Steps(Arrival);
+        search.End();
+        Tap("battle");
+        Assert.Equal((true, 0), (search.isMatching, search.GetBattleWaitTime()));
+    }
+
     /// <summary>If the lobby took touches again, the next touch of "Battle" would cancel the search.</summary>
     [Fact]
     public void The_lobby_stays_blocked_during_a_search_after_a_message_was_closed()

@@ -135,7 +135,8 @@ public class OutGameBattleEntryProduce : Component
         isMatching = false;
     }
 
-    public float GetBattleWaitTime() => stopwatch.GetRemainTime();
+    /// <summary>0 while the Herald still gets ready. The player can cancel the search then, too.</summary>
+    public float GetBattleWaitTime() => stopwatch.IsStart() ? stopwatch.GetRemainTime() : 0;
 
     public float GetLastBattleWaitTime() => MathF.Max(0, lastBattleWaitTime);
 }
