@@ -197,6 +197,22 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         }
     }
 
+    /// <summary>The season pass can be opened from the chat, and contains emoticons.</summary>
+    [Fact]
+    public void An_emoticon_that_the_player_gets_while_the_chat_is_covered_can_be_sent_afterwards()
+    {
+        TeamDemos.Chat();
+        Steps(Arrival);
+        SceneLobby.ShowLumenPassUI();
+        Steps(Arrival);
+        UserData player = MainSystem.userData;
+        player.SetEmoticon([player.GetAllEmoticon().First(static own => own.state == 0)]);
+        MainSystem.GUIMgr.CloseUI<GUIWindow_LumenPass>();
+        Steps(Arrival);
+        Chat.m_EmoticonQuickSlot!.OnClickBtn();
+        Assert.Equal(player.GetAllEmoticon().Count(static own => own.state != 0), Chat.m_EmoticonQuickSlot.m_ScrollView!.ItemCount);
+    }
+
     [Fact]
     public void The_chats_text_field_keeps_the_focus_after_a_message()
     {

@@ -76,9 +76,11 @@ public sealed class GUIEmoticonQuickSlot_Chat : GUIEmoticonQuickSlotBase
             SetOn();
     }
 
+    /// <summary>Opens the list. The player may have got another emoticon while a window covered the chat.</summary>
     public override void SetOn()
     {
         base.SetOn();
+        InitEmoticonData();
         Fit();
         m_ScrollView
             .OrNone()
