@@ -32,6 +32,36 @@ public sealed class BoxClaimTests : ServerTest
         BackToLobby();
     }
 
+    /// <summary>A player with the season pass gets two boxes at once. A battle begins while he looks at the first one.</summary>
+    [Fact]
+    public void Both_boxes_of_a_pass_owner_are_shown_after_a_battle_that_closed_the_first_one()
+    {
+        Begin();
+        GoToLobby();
+        int last = Player.matchRewardDataTable.Values.Max(static box => box.point);
+        ReturnAfter(
+            $$"""
+            UPDATE player SET state = json_set(state, '$.user.nick', 'Otto',
+                '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'),
+                '$.pass.buyPassSeasonId', json_extract(state, '$.pass.joinSeasonId'),
+                '$.pvp.rewardWins', {{last}}, '$.pvp.rewardOpens', {{last - 1}})
+            """
+        );
+        Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_RewardBox>);
+        MainSystem.trainingAI.PlayTraining(1, 1201, K.Logic.enumDifficulty.BEGINNER);
+        Until(static () => SceneGame.Instance is { IsPlayingGame: true } && !MainSystem.SceneChanging);
+        SceneGame.Instance!.EndToExit();
+        HashSet<string> seen = [];
+        Until(() =>
+        {
+            if (MainSystem.GUIMgr.GetLastWindow() is GUIWindow_RewardBox box && box.GetUI<PopupRewardBox>() is { } view)
+                seen.Add(view.title!.text);
+            if (MainSystem.IsLobby && !MainSystem.SceneChanging && !MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>())
+                GoBack();
+            return seen.Count == 2;
+        });
+    }
+
     [Fact]
     public void A_box_that_the_server_refuses_to_open_is_requested_only_once()
     {

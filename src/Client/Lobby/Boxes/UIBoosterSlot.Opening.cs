@@ -43,11 +43,11 @@ public sealed partial class UIBoosterSlot
     {
         GoldUnderLid.Uncover();
         TellReset();
-        if (moving is not { Done: false })
-            return;
+        // a second box can wait here while the first one is still open
         TellElsewhere();
         // `Settle` lets the next notice open. Wait a frame until the page that covers the lobby is open, so that the notice is above it.
-        CallLater(Settle, 0);
+        if (moving is { Done: false })
+            CallLater(Settle, 0);
     }
 
     private bool Response_MatchRewardGet(MatchRewardGetResponse reply)
@@ -95,10 +95,7 @@ public sealed partial class UIBoosterSlot
     private void TellElsewhere()
     {
         while (goodsList.Count > 0)
-        {
             Notice_Gift.Post(TakeOut());
-            dataList = [.. dataList.Skip(1)];
-        }
     }
 
     private void Settle() => noticeCallBack?.Invoke();
@@ -114,6 +111,7 @@ public sealed partial class UIBoosterSlot
     {
         List<Reward> goods = goodsList.Dequeue();
         RandomBoxInfoProperty? row = DB_OutGame.Instance.FindRandomBoxInfoProperty(dataList.FirstOrDefault()?.boxGroupId ?? 0);
+        dataList = [.. dataList.Skip(1)];
         return end => PopupRewardBox.Show(goods, row, end);
     }
 
@@ -127,8 +125,6 @@ public sealed partial class UIBoosterSlot
 
     private IEnumerator SortRoutine()
     {
-        if (dataList.Count > 0)
-            dataList.RemoveAt(0);
         UIRefresh_Booster();
         yield return Produce("sort");
         PlayMatchRewardGet();
