@@ -34,6 +34,27 @@ public sealed class FriendTests : ScreenTest
         Assert.DoesNotContain(Rows, static row => row.Obj_Badge!.Active);
     }
 
+    /// <summary>A mark in the lobby's menu stays until the player has seen in a list which friends fight.</summary>
+    [Fact]
+    public void A_profile_whose_page_of_friends_was_not_opened_leaves_their_battles_unseen()
+    {
+        LobbyDemos.Lobby();
+        Steps(Arrival);
+        MainSystem.userData.ObserverLastCheckTime_Friend = 0;
+        Assert.Equal(0, SeenAfter(OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo));
+        Assert.NotEqual(0, SeenAfter(OutGameUserInfoUI_Popup.UserInfoUIWindows.Friend));
+
+        static long SeenAfter(OutGameUserInfoUI_Popup.UserInfoUIWindows page)
+        {
+            MainSystem.GUIMgr.ShowUI<GUIWindow_OutGameUserInfoPopup>(window =>
+                window.GetUI<OutGameUserInfoUI_Popup>()!.Begin(DemoPlayer.Profile(), page, null, null)
+            );
+            Steps(Arrival);
+            MainSystem.GUIMgr.CloseUI<GUIWindow_OutGameUserInfoPopup>();
+            return MainSystem.userData.ObserverLastCheckTime_Friend;
+        }
+    }
+
     [Fact]
     public void A_friend_who_was_lost_meanwhile_is_gone_when_the_page_is_shown_again()
     {

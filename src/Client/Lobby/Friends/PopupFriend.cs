@@ -61,9 +61,11 @@ public sealed class PopupFriend : GUIWindowBase
             OutGameUserInfoUI_Popup.GetStackDataCount
         );
 
+    /// <summary>Called for each profile that closes, even if this page was not open.</summary>
     public override void onClose()
     {
-        User.ObserverLastCheckTime_Friend = KServerTime.GetTime();
+        if (isLookedAt)
+            User.ObserverLastCheckTime_Friend = KServerTime.GetTime();
         isLookedAt = false;
         base.onClose();
     }
