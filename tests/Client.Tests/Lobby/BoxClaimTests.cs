@@ -1,3 +1,6 @@
+using K.HTTP;
+using K.Logic;
+
 namespace RuneClash.Tests.Lobby;
 
 public sealed class BoxClaimTests : ServerTest
@@ -19,7 +22,7 @@ public sealed class BoxClaimTests : ServerTest
         Until(static () => Player.rewardOpens > 0);
         if (isBattle)
         {
-            MainSystem.trainingAI.PlayTraining(1, 1201, K.Logic.enumDifficulty.BEGINNER);
+            MainSystem.trainingAI.PlayTraining(1, 1201, enumDifficulty.BEGINNER);
             Until(static () => SceneGame.Instance is { IsPlayingGame: true } && !MainSystem.SceneChanging);
             Assert.False(MainSystem.GUIMgr.HasVisibleUI());
             SceneGame.Instance!.EndToExit();
@@ -48,17 +51,69 @@ public sealed class BoxClaimTests : ServerTest
             """
         );
         Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_RewardBox>);
-        MainSystem.trainingAI.PlayTraining(1, 1201, K.Logic.enumDifficulty.BEGINNER);
+        FightMeanwhile();
+        SeeBoxes(2);
+    }
+
+    /// <summary>A battle begins while the first of two boxes is still closed, or when its contents were shown.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Everything_in_a_package_is_shown_even_if_a_battle_began_meanwhile(bool isOpen)
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        Player.nick = "Otto";
+        Reward gold = new()
+        {
+            type = REWARD_TYPE.ITEM,
+            id = UserData.GoldItemId,
+            amount = 10,
+            receive = 10,
+        };
+        Goods2 BoxOf(int id) =>
+            new()
+            {
+                reward = new() { type = REWARD_TYPE.RANDOM_BOX, id = id },
+                pack = [new() { reward = gold }],
+            };
+        Goods package = new()
+        {
+            reward = new() { type = REWARD_TYPE.PACKAGE },
+            pack = [BoxOf(2000003), BoxOf(2000004), new() { reward = gold }],
+        };
+        Gifts.Show(new ShopPackageBuyResponse { goods = package }, null);
+        Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_RewardBox>);
+        while (
+            isOpen
+            && MainSystem.GUIMgr.GetUI<GUIWindow_RewardBox>()!.GetUI<PopupRewardBox>()! is { m_state: not PopupRewardBox.State.Done } box
+        )
+            box.OnClick_Back();
+        FightMeanwhile();
+        SeeBoxes(isOpen ? 1 : 2);
+        TakeRewards();
+    }
+
+    private static void FightMeanwhile()
+    {
+        MainSystem.trainingAI.PlayTraining(1, 1201, enumDifficulty.BEGINNER);
         Until(static () => SceneGame.Instance is { IsPlayingGame: true } && !MainSystem.SceneChanging);
         SceneGame.Instance!.EndToExit();
+        Until(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
+    }
+
+    /// <summary>Goes back from each window above the lobby until so many different boxes were shown.</summary>
+    private static void SeeBoxes(int count)
+    {
         HashSet<string> seen = [];
         Until(() =>
         {
             if (MainSystem.GUIMgr.GetLastWindow() is GUIWindow_RewardBox box && box.GetUI<PopupRewardBox>() is { } view)
                 seen.Add(view.title!.text);
-            if (MainSystem.IsLobby && !MainSystem.SceneChanging && !MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>())
+            if (!MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>())
                 GoBack();
-            return seen.Count == 2;
+            return seen.Count == count && !MainSystem.GUIMgr.IsShow<GUIWindow_RewardBox>();
         });
     }
 

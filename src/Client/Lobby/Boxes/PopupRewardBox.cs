@@ -78,6 +78,7 @@ public sealed class PopupRewardBox : GUIWindowBase
     private List<Reward> all = [];
     private readonly List<UIRewardBoxBase> shown = [];
     private Action? callBack;
+    private Action<bool>? interrupted;
 
     private RandomBoxInfoProperty? kind;
 
@@ -92,13 +93,22 @@ public sealed class PopupRewardBox : GUIWindowBase
 
     public State m_state { get; private set; }
 
-    public static void Show(List<Reward> goods, RandomBoxInfoProperty? row, Action end) =>
+    /// <param name="interrupted">
+    /// Runs instead of `end` if the window closes first, for example because a battle begins. Has to show the box again later, unless its
+    /// argument says that the player has seen all rewards. null lets the lobby show it again.
+    /// </param>
+    public static void Show(List<Reward> goods, RandomBoxInfoProperty? row, Action end, Action<bool>? interrupted = null) =>
         MainSystem.GUIMgr.ShowUI<GUIWindow_RewardBox>(window =>
         {
             if (window.GetUI<PopupRewardBox>() is { } view)
+            {
                 view.Init(goods, row, end);
+                view.interrupted = interrupted;
+            }
             else
+            {
                 end();
+            }
         });
 
     public void Init(RewardResponse? response, RandomBoxInfoProperty? row, Action? end) =>
@@ -108,6 +118,7 @@ public sealed class PopupRewardBox : GUIWindowBase
     public void Init(List<Reward>? goods, RandomBoxInfoProperty? row, Action? end)
     {
         callBack = end;
+        interrupted = null;
         kind = row;
         all = goods ?? [];
         rewardQueue.Clear();
@@ -191,10 +202,13 @@ public sealed class PopupRewardBox : GUIWindowBase
     public override void onClose()
     {
         // A notice that has opened this box opens it again by itself.
-        if (m_state is not (State.None or State.Done) && !NoticeManager.Instance.IsTelling<Notice_Gift>())
+        if (m_state != State.None && !NoticeManager.Instance.IsTelling<Notice_Gift>())
         {
             (List<Reward> goods, RandomBoxInfoProperty? row) = (all, kind);
-            Notice_Gift.Post(seen => Show(goods, row, seen));
+            if (interrupted != null)
+                interrupted(m_state == State.Done);
+            else if (m_state != State.Done)
+                Notice_Gift.Post(seen => Show(goods, row, seen));
         }
         m_state = State.None;
         GoldUnderLid.Uncover();

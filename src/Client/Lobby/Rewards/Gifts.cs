@@ -21,8 +21,9 @@ internal static class Gifts
             MainSystem.GUIMgr.ShowUI<GUIWindow_RewardBox>(window => window.GetUI<PopupRewardBox>()?.Init(reply, box, end));
         else if (reply.goods?.pack is { } pack && Array.Exists(pack, IsBox))
             Unpack(
-                new(pack.Where(IsBox)),
-                () => PopupRewardList.Show(CommonReward.GetList([.. pack.Where(static part => !IsBox(part))], null), end, info)
+                [.. pack.Where(IsBox)],
+                seen => PopupRewardList.Show(CommonReward.GetList([.. pack.Where(static part => !IsBox(part))], null), seen, info),
+                end
             );
         else
             PopupRewardList.Show(CommonReward.GetList(reply, null), end, info);
@@ -53,16 +54,20 @@ internal static class Gifts
 
     private static bool IsBox(Goods2 part) => part is { reward: { } reward, pack.Length: > 0 } && FindBox(reward.type, reward.id) != null;
 
-    /// <summary>Opens the boxes of a package one after the other, and then runs <paramref name="then"/>.</summary>
-    private static void Unpack(Queue<Goods2> boxes, Action then)
+    /// <summary>
+    /// Opens the boxes of a package one after the other, and then runs <paramref name="showRest"/>. If a battle begins meanwhile, the lobby
+    /// shows afterwards what the player has not seen.
+    /// </summary>
+    private static void Unpack(Goods2[] boxes, Action<Action?> showRest, Action? end)
     {
-        if (boxes.TryDequeue(out Goods2? box))
+        if (boxes is [{ } box, .. { } others])
             PopupRewardBox.Show(
                 CommonReward.GetList(box, RewardSort.SortList_RandomBox)!,
                 FindBox(box.reward!.type, box.reward.id),
-                () => Unpack(boxes, then)
+                () => Unpack(others, showRest, end),
+                isSeen => Notice_Gift.Post(seen => Unpack(isSeen ? others : boxes, showRest, seen))
             );
         else
-            then();
+            showRest(end);
     }
 }
