@@ -71,6 +71,8 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
         int gems = Player.gem;
         ShopCategorySlot gift = Slot<ShopCategorySlot>(0);
         gift.OnClick();
+        Until(() => gift._shopPrice!.label!.text != StringTable.Get("BNT_FREE"));
+        Assert.Equal(StringTable.Get("TXT_SHOP_COMPLETE_BUY"), gift._shopPrice!.label!.text);
         CloseReward();
         Assert.Equal(gold + 400, Player.gold);
         Assert.False(ShopManager.Instance.IsFreeShopDaily());

@@ -69,8 +69,11 @@ public sealed partial class ShopManager : Singleton<ShopManager>
     public void Parse_ResponseShopDaily(ShopDaily? slot)
     {
         int held = Array.FindIndex(daily ?? [], own => own.slotNo == slot?.slotNo);
-        if (held >= 0)
-            daily![held] = slot!;
+        if (held < 0)
+            return;
+        // the shop shows the old object until the player has seen what he got
+        daily![held].rewardPurchased = slot!.rewardPurchased;
+        daily[held] = slot;
     }
 
     public void Parse_ResponseShopDaily(ShopDaily[]? slots)
