@@ -38,6 +38,24 @@ public sealed class ReplayListTests : ScreenTest
         );
     }
 
+    [Fact]
+    public void A_shared_battle_keeps_its_new_like_when_the_list_opens_again()
+    {
+        ReplayDemos.Replays();
+        Steps(Arrival);
+        ReplayHeader shared = ReplayDemos.Battle(1, 90);
+        shared.shareExpireTimestamp = int.MaxValue;
+        new ReplayShareResponse { replayHeader = shared }.process("");
+        new ReplayLikeResponse
+        {
+            replayLike = new() { sn = shared.sn, expireTimestamp = int.MaxValue },
+            likeCount = 4,
+        }.process("");
+        MainSystem.GUIMgr.GetUI<GUIWindow_Replay>()!.GetUI<SceneReplayList>()!.Refresh();
+        Steps(Arrival);
+        Assert.Equal("4", Rows[0].lbLikeCount!.text);
+    }
+
     /// <summary>`rank` decides how strong the AI player is. `rankReal` is the rank that players see.</summary>
     [Fact]
     public void A_computer_player_has_the_rank_that_he_showed_in_the_battle()

@@ -128,6 +128,10 @@ public partial class ReplayLikeResponse
     {
         base.process(serverResponse);
         Player.UpdateReplayLike(replayLike);
+        // the caller counts the like only in its own header, and a shared replay has others
+        foreach (ReplayHeader header in Player.ReplayHeaders.Concat(Player.SharedReplayHeaders))
+            if (header.sn == replayLike?.sn)
+                header.like = likeCount;
         Player.Parse_ResponseChargedItem(chargedItems, _now, false);
         if (items != null)
             modifyItems = Player.Parse_ResponseItemWithReturn(items, false);
