@@ -154,6 +154,20 @@ public sealed class ReplayListTests : ScreenTest
         Assert.Equal((canShare, shareExpires > 0), (Rows[0].shareBtn!.Active, Rows[0].objLike!.Active));
     }
 
+    /// <summary>The list contains only the last battles, but the team's chat still shows older ones.</summary>
+    [Fact]
+    public void A_shared_battle_that_is_no_longer_in_the_list_can_not_be_shared_again()
+    {
+        ReplayDemos.Replays();
+        Steps(Arrival);
+        Player.UpdateTeam(new Team { tag = "SAUCER" });
+        ReplayHeader battle = ReplayDemos.Battle(77, 0);
+        battle.shareExpireTimestamp = int.MaxValue;
+        UISocialReplayPopup.Open(battle);
+        Steps(Arrival);
+        Assert.False(MainSystem.GUIMgr.GetUI<GUIWindow_UISocialReplayPopup>()!.GetUI<ReplayListScrollItem>()!.shareBtn!.Active);
+    }
+
     [Theory]
     [InlineData("play")]
     [InlineData("share")]

@@ -15,7 +15,7 @@ public static class ReplaySharing
 
     /// <summary>Seconds for which the player can still share the replay. 0 if he can't.</summary>
     public static long TimeLeft(ReplayHeader header) =>
-        Player.PlayerTeam != null && header.owner == Player.userId && !Player.isExistShareReplay(header.gameId)
+        Player.PlayerTeam != null && header.owner == Player.userId && !header.IsShared && !Player.isExistShareReplay(header.gameId)
             ? System.Math.Max(0, SharedWithin - (KServerTime.GetTime() - header.createTimestamp))
             : 0;
 
