@@ -61,6 +61,13 @@ public sealed class RankingTests : ServerTest
         GUIRankUserRankSlot first = Engine.FindAll<GUIRankUserRankSlot>().MinBy(static row => -row.Transform.Position.Y)!;
         Assert.Equal(("Otto", "5,999", true), (first.Label_Name!.text, first.Label_Point!.text, first.Obj_MineBG!.Active));
         Assert.Equal("Place 1", TextOf("RankingSystemUI/own/place"));
+        GUIRankInfo_Rank ranking = Engine.FindAll<GUIRankInfo_Rank>().Single();
+        foreach (Action change in (Action[])[ranking.OnClick_Local, () => ranking.OnClick_All(false)])
+        {
+            change();
+            Assert.False(ranking.ScrollView_Rank!.Obj.Active);
+            Until(() => ranking.ScrollView_Rank.Obj.Active);
+        }
         foreach ((string tab, string shown) in new[] { ("toTeams", "teams"), ("toHeralds", "players"), ("toPlayers", "players") })
         {
             Tap($"RankingSystemUI/page/{tab}");

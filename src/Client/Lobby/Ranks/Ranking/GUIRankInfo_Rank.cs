@@ -174,6 +174,7 @@ public sealed class GUIRankInfo_Rank : Component
 
     private void LookAt(RankInfoType type)
     {
+        HideRows();
         InfoType = type;
         SendPacket();
     }
@@ -182,13 +183,18 @@ public sealed class GUIRankInfo_Rank : Component
     {
         if (kind == type)
             return;
-        // hide the old rows, because they don't belong to the new heading
-        ScrollView_Rank.Show(false);
-        ScrollView_Team.Show(false);
-        Obj_EmptyData.Show(false);
+        HideRows();
         ListType = type;
         if (type != RankListType.Herald)
             SendPacket();
+    }
+
+    /// <summary>Hides the old rows, because they don't belong to the new heading.</summary>
+    private void HideRows()
+    {
+        ScrollView_Rank.Show(false);
+        ScrollView_Team.Show(false);
+        Obj_EmptyData.Show(false);
     }
 
     /// <summary>Shows the list that has arrived, unless the player has switched to another list meanwhile.</summary>
