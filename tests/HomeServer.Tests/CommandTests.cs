@@ -154,6 +154,17 @@ public sealed class CommandTests : ServerTest
     }
 
     [Fact]
+    public void A_sign_in_whose_reply_was_lost_announces_the_new_season_again()
+    {
+        SignIn("unlucky").Dispose();
+        Passed = TimeSpan.FromDays(28);
+        using ScriptedClient player = new(ServerDoor.To(Server), "unlucky");
+        LoginRequest request = new() { deviceId = player.Device, signIn = "after the holidays" };
+        Assert.True(player.AskAgain<LoginResponse>(request).newSeason);
+        Assert.True(player.AskAgain<LoginResponse>(request).newSeason);
+    }
+
+    [Fact]
     public void A_card_rises_when_copies_and_gold_suffice_and_nothing_changes_when_not()
     {
         using ScriptedClient player = SignIn("raiser");

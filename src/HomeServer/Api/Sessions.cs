@@ -32,6 +32,9 @@ public sealed class Sessions
         /// <summary>Random id of the sign-in that opened the session.</summary>
         public string SignIn { get; init; } = "";
 
+        /// <summary>The reply to the sign-in has announced a new season. A repeated reply has to announce it, too.</summary>
+        public bool IsSeasonNew { get; init; }
+
         /// <summary><c>_ckey</c> of the newest request that was carried out. The client gives each new request a higher one.</summary>
         private float newest;
 

@@ -189,9 +189,10 @@ public static class AccountCommands
         if (key.Number.Length > 0 && FindUnused(call, account, key.Number) is { } unused)
         {
             reply.sid = unused.Sid;
+            reply.newSeason |= unused.IsSeasonNew;
             return reply;
         }
-        Sessions.Session session = Sessions.Make(account, key.Number, build);
+        Sessions.Session session = Sessions.Make(account, key.Number, build) with { IsSeasonNew = reply.newSeason };
         reply.sid = session.Sid;
         // the player's older session ends only after the account was stored
         call.Accounts.Then(() => call.Api.Sessions.Open(session));
