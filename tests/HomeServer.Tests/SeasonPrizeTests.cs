@@ -41,6 +41,7 @@ public sealed class SeasonPrizeTests : ServerTest
         // the reward for the second place
         Messages prize = Assert.Single(Own(away).mail, static letter => letter.mailId == Mailbox.Battle);
         Assert.Equal((Gems, 900), (prize.rewardId, prize.rewardQty));
+        Assert.Equal(2, Own(away).pvp.topRanking);
         Assert.DoesNotContain(Own(idle).mail, static letter => letter.mailId == Mailbox.Battle);
         Assert.NotEqual(0, away.Ask<RankerRewardResponse>(new RankerRewardRequest())._error);
     }

@@ -31,6 +31,9 @@ public sealed class MailedPrize
 {
     public int season;
     public long letter;
+
+    /// <summary><see cref="PvpInfo.topRanking"/> before the place in this season counted; -1 = unknown, in older accounts.</summary>
+    public int bestBefore = -1;
 }
 
 /// <summary>
@@ -107,11 +110,16 @@ internal static class SeasonBook
     public static void GoOn(Account account, long now)
     {
         int last = Season.At(now).Before.Key;
-        account.mailedPrizes.RemoveAll(prize =>
-            prize.season >= last
-            && account.mail.RemoveAll(letter => letter.sn == prize.letter) > 0
-            && account.paidSeasons.Remove(prize.season)
-        );
+        // the newest first, so that `topRanking` ends with the value from before all of them
+        foreach (MailedPrize prize in account.mailedPrizes.Where(prize => prize.season >= last).Reverse().ToArray())
+        {
+            if (account.mail.RemoveAll(letter => letter.sn == prize.letter) == 0)
+                continue;
+            account.paidSeasons.Remove(prize.season);
+            account.mailedPrizes.Remove(prize);
+            if (prize.bestBefore >= 0)
+                account.pvp.topRanking = prize.bestBefore;
+        }
     }
 
     /// <summary>

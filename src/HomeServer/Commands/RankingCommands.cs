@@ -73,8 +73,7 @@ public static class RankingCommands
         int place = Ladder.Of(call, isPrevious: true).OwnPlace;
         if (!IsRewardOpen(call) || DB.Instance.GetCurrentRankRewardTable(place, pvp.prevSeasonTopRank) is not { } row)
             throw new Refusal(Result.ALREADY_RECEIVE);
-        if (place > 0 && (pvp.topRanking == 0 || place < pvp.topRanking))
-            pvp.topRanking = place;
+        NotePlace(pvp, place);
         Bag bag = new(call);
         Goods goods = bag.Add(row.REWARD_TYPE, row.REWARD_VALUE, row.REWARD_COUNT);
         pvp.seasonRewardKey = pvp.prevSeasonKey;
@@ -107,12 +106,15 @@ public static class RankingCommands
             int place = call.Accounts.Players.StandingOf(account.user.uid, season.Key) is { } own
                 ? own.Place + Guests.PointsAfter(season, least).Count(points => points > own.Points)
                 : 0;
+            int bestBefore = account.pvp.topRanking;
+            NotePlace(account.pvp, place);
             if (DB.Instance.GetCurrentRankRewardTable(place, past.pvp.seasonTopRank) is { } row)
                 account.mailedPrizes.Add(
                     new MailedPrize
                     {
                         season = season.Key,
                         letter = Mailbox.Post(account, call.Now, Mailbox.Battle, row.REWARD_TYPE, row.REWARD_VALUE, row.REWARD_COUNT).sn,
+                        bestBefore = bestBefore,
                     }
                 );
         }
@@ -137,6 +139,13 @@ public static class RankingCommands
             nextSeasonKey = (int)season.End,
             _serverTime = now,
         };
+    }
+
+    /// <summary>Stores the player's place in a season that has ended, if it is his best so far. The profile shows it.</summary>
+    private static void NotePlace(PvpInfo pvp, int place)
+    {
+        if (place > 0 && (pvp.topRanking == 0 || place < pvp.topRanking))
+            pvp.topRanking = place;
     }
 
     private static bool IsRewardOpen(Call call)
