@@ -35,6 +35,17 @@ public sealed class LimitTests : ServerTest
         held.ForEach(static line => line.Dispose());
     }
 
+    [Fact]
+    public void A_player_who_follows_too_many_others_loses_none_of_them()
+    {
+        using ScriptedClient fan = SignIn("fan");
+        using ScriptedClient star = SignIn("star");
+        long[] followed = [.. Enumerable.Range(1, 200).Select(static number => (long)number)];
+        Give(fan, account => account.follows = [.. followed]);
+        Assert.Equal((int)Result.FRIEND_LIST_FULL, fan.Ask<FollowAddResponse>(new FollowAddRequest(star.Uid))._error);
+        Assert.Equal(followed, Own(fan).follows);
+    }
+
     /// <summary>Battles that nobody joins count, too.</summary>
     [Fact]
     public async Task A_player_who_begins_too_many_battles_has_to_pause()

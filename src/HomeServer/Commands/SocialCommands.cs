@@ -63,9 +63,11 @@ public static class SocialCommands
     {
         Account followed = call.Accounts.Find(request.fuid) ?? throw new Refusal(Result.NO_FRIEND_ACCOUNT);
         if (followed != call.Account && !call.Account.follows.Contains(request.fuid))
+        {
+            if (call.Account.follows.Count >= MostFollowed)
+                throw new Refusal(Result.FRIEND_LIST_FULL);
             call.Account.follows.Add(request.fuid);
-        if (call.Account.follows.Count > MostFollowed)
-            call.Account.follows.RemoveAt(0);
+        }
         return new FollowAddResponse { followee = FriendOf(call, followed) };
     }
 

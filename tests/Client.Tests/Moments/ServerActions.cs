@@ -156,6 +156,9 @@ public static class ServerActions
             }
         );
 
+    private static void FollowMany(GameApi api, Account own) =>
+        own.follows = [.. Enumerable.Range(1, 200).Select(static number => (long)number)];
+
     private static void Unfriend(GameApi api, Account own) => SocialCommands.Remove(As(api, Guest(api, "Ada")), new(own.user.uid));
 
     /// <summary>Another player founds a team that the player can join.</summary>

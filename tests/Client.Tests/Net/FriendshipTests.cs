@@ -84,6 +84,23 @@ public sealed class FriendshipTests : ServerTest
         Assert.False(Player.isExistFollow(other));
     }
 
+    [Fact]
+    public void A_player_who_follows_too_many_others_is_told_so()
+    {
+        Begin();
+        GoToLobby();
+        long other = Player.userId;
+        BecomeSomebodyElse();
+        Moments.ServerActions.Do("FollowMany", Player.userId);
+        FollowButton button = FollowButtonOf(other);
+        button.OnClick();
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
+        Assert.Equal(StringTable.Get("FRIEND_FOLLOW_MAX"), MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()!.GetUI<PopupOk>()!.lb_msg!.text);
+        Press<GUIWindow_PopupOk, PopupOk>(static popup => popup.OnClickOk());
+        Until(() => button.Obj.Active);
+        Assert.False(Player.isExistFollow(other));
+    }
+
     private static FollowButton FollowButtonOf(long uid)
     {
         SceneLobby.ShowUserInfoUI(uid, OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo);
