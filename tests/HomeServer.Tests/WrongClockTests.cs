@@ -192,6 +192,31 @@ public sealed class WrongClockTests : ServerTest
         Assert.Equal(opensPrize ? 0 : 1, player.Login!.modes!.Count(static run => run.rewardTimestamp == 0));
     }
 
+    /// <summary>
+    /// While the clock is a year ahead, the player asks his team for a card, and another member leaves the team. Some days after the clock
+    /// is right again, the first one can ask for another card, and the second one can join a team.
+    /// </summary>
+    [Fact]
+    public void Nobody_has_to_wait_for_a_time_that_a_wrong_clock_has_shown()
+    {
+        const int card = 2101;
+        using ScriptedClient player = SignIn("hasty");
+        using ScriptedClient leaver = SignIn("leaver");
+        Team team = Found(player, isPublic: true);
+        leaver.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id));
+        Passed = TimeSpan.FromHours(Year);
+        Assert.Equal(0, player.Ask<TeamCardExchangeResponse>(new TeamCardExchangeRequest(card))._error);
+        Assert.Equal(0, leaver.Ask<TeamQuitResponse>(new TeamQuitRequest())._error);
+
+        Passed = TimeSpan.FromDays(1);
+        player.Ask<TeamCardExchangeInfoResponse>(new TeamCardExchangeInfoRequest());
+        leaver.SignIn();
+        Passed = TimeSpan.FromDays(3);
+        Assert.Equal(0, player.Ask<TeamCardExchangeCancelResponse>(new TeamCardExchangeCancelRequest())._error);
+        Assert.Equal(0, player.Ask<TeamCardExchangeResponse>(new TeamCardExchangeRequest(card))._error);
+        Assert.Equal(0, leaver.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id))._error);
+    }
+
     [Fact]
     public void The_welcome_letter_does_not_expire_if_the_clock_was_behind_at_the_first_sign_in()
     {

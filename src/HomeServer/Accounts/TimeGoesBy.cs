@@ -119,6 +119,8 @@ public static class TimeGoesBy
         foreach (LumenPassResets resets in account.questResets)
             resets.resetTimestamp = Math.Min(resets.resetTimestamp, now);
         account.pass.dailyPassPointTimestamp = Math.Min(account.pass.dailyPassPointTimestamp, now);
+        account.leftTeamTime = Math.Min(account.leftTeamTime, now);
+        account.user.nextCardRequestTime = (int)Math.Min(account.user.nextCardRequestTime, now + ExchangeCommands.LongestPause);
     }
 
     private static void TurnToDay(Account account, long now)

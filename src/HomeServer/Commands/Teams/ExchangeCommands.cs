@@ -12,13 +12,16 @@ public static class ExchangeCommands
     private const int OpenFor = 3 * Days.Seconds;
     private const int SecondsInMinute = 60;
 
+    /// <summary>Longest time in seconds that a player has to wait between two requests. It depends on the card's rarity.</summary>
+    internal static int LongestPause => DB.Instance.CardTradeTable.Values.Max(static terms => terms.REQUEST_COOLTIME) * SecondsInMinute;
+
     public static Response List(Call call, TeamCardExchangeInfoRequest request) =>
-        new TeamCardExchangeInfoResponse { cardExchanges = [.. call.Team().exchanges] };
+        new TeamCardExchangeInfoResponse { cardExchanges = [.. TeamOf(call).exchanges] };
 
     public static Response Ask(Call call, TeamCardExchangeRequest request)
     {
         Account account = call.Account;
-        TeamState team = call.Team();
+        TeamState team = TeamOf(call);
         CardTradeProperty terms = TermsOf(request.receiveCardBaseId) ?? throw new Refusal(Result.UNUSEABLE_CARD);
         if (account.cards.Find(card => card.cardBaseId == request.receiveCardBaseId) is not { } own || Growth.IsFull(own))
             throw new Refusal(Result.UNUSEABLE_CARD);
@@ -45,7 +48,7 @@ public static class ExchangeCommands
     /// <summary>Withdraws the player's request. That is possible only after some time, and not when the card was already given.</summary>
     public static Response Withdraw(Call call, TeamCardExchangeCancelRequest request)
     {
-        TeamState team = call.Team();
+        TeamState team = TeamOf(call);
         CardExchange? own = team.exchanges.Find(exchange => exchange.uid == call.Account.user.uid);
         bool isOver = own != null && call.Now >= own.expireTimestamp;
         if (
@@ -62,7 +65,7 @@ public static class ExchangeCommands
     {
         Account account = call.Account;
         CardExchange wish =
-            call.Team().exchanges.Find(exchange => exchange.uid == request.fuid && exchange.uid != account.user.uid)
+            TeamOf(call).exchanges.Find(exchange => exchange.uid == request.fuid && exchange.uid != account.user.uid)
             ?? throw new Refusal(Result.NOT_EXISTS_CARD_TRADE);
         if (wish.state != CardExchangeState.PROCEED_EXCHANGE)
             throw new Refusal(Result.ALREADY_COMPLETE_TRADE);
@@ -85,7 +88,7 @@ public static class ExchangeCommands
 
     public static Response Take(Call call, TeamCardExchangeCompleteRequest request)
     {
-        TeamState team = call.Team();
+        TeamState team = TeamOf(call);
         CardExchange own =
             team.exchanges.Find(exchange => exchange.uid == call.Account.user.uid && exchange.state == CardExchangeState.DONATED_EXCHANGE)
             ?? throw new Refusal(Result.NOT_EXISTS_CARD_TRADE);
@@ -99,6 +102,18 @@ public static class ExchangeCommands
         // that number before, so the difference would be 0.
         reply.cards = null;
         return reply;
+    }
+
+    /// <summary>
+    /// The player's team. Requests that were made while the clock was ahead count as made now, because otherwise nobody could withdraw them
+    /// until that time.
+    /// </summary>
+    private static TeamState TeamOf(Call call)
+    {
+        TeamState team = call.Team();
+        foreach (CardExchange early in team.exchanges.Where(exchange => exchange.startTimestamp > call.Now))
+            (early.startTimestamp, early.expireTimestamp) = ((int)call.Now, (int)call.Now + OpenFor);
+        return team;
     }
 
     internal static CardTradeProperty? TermsOf(int card) =>
