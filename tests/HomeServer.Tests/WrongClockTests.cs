@@ -217,6 +217,24 @@ public sealed class WrongClockTests : ServerTest
         Assert.Equal(0, leaver.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id))._error);
     }
 
+    /// <summary>Clients show a product as sold out as long as the server reports a purchase that counts.</summary>
+    [Fact]
+    public void A_free_product_is_offered_again_when_the_clock_is_right()
+    {
+        const int dailyGems = 2100201;
+        using ScriptedClient player = SignIn("early");
+        Passed = TimeSpan.FromHours(Year);
+        long hash = player.Ask<ShopPackageListResponse>(new ShopPackageListRequest()).shopPackageHash;
+        Assert.Equal(0, player.Ask<ShopPackageBuyResponse>(new ShopPackageBuyRequest(dailyGems, hash))._error);
+        player.SignIn();
+        Assert.Equal(1, Count());
+        Passed = TimeSpan.FromDays(1);
+        player.SignIn();
+        Assert.Equal(0, Count());
+
+        int Count() => Array.Find(player.Login!.shopPackages!, static bought => bought.id == dailyGems)!.buyCount;
+    }
+
     [Fact]
     public void The_welcome_letter_does_not_expire_if_the_clock_was_behind_at_the_first_sign_in()
     {

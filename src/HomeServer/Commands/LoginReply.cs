@@ -51,7 +51,7 @@ internal static class LoginReply
             messages = [.. Mailbox.Of(account, call.Now)],
             matchRewardList = [.. ServerTables.Rewards.MatchRewards],
             hrSchedulerTable = [.. ServerTables.Heralds],
-            shopPackages = [.. account.bought],
+            shopPackages = ShopCommands.Bought(account, call.Now),
             shopDailys = [.. account.shopOfTheDay],
             spotGoods = ShopCommands.Offers(account, call.Now),
             cardTraining = [.. account.training],

@@ -148,18 +148,18 @@ public static class ShopCommands
         bool isOver = call.Now < product.startTimestamp || (product.endTimestamp > 0 && call.Now >= product.endTimestamp);
         // The player must have bought the product `relayChart` first. If that product has a period, only purchases in the current one
         // count.
-        bool isLocked = product.relayChart > 0 && Find(call, ServerTables.Product(product.relayChart)).buyCount == 0;
+        bool isLocked = product.relayChart > 0 && Find(account, ServerTables.Product(product.relayChart), call.Now).buyCount == 0;
         bool isPast = product.spotType > 0 && !Array.Exists(Feasts.Offers(call.Now), offer => offer.id == product.id);
         if (product.productType != CONTENT_PRODUCT_TYPE.GOODS || isOwned || isOver || isLocked || isPast)
             throw new Refusal(Result.FAIL_CONTENT_LOCK);
-        bool isSoldOut = product.purchaseMaxCount > 0 && Find(call, product).buyCount >= product.purchaseMaxCount;
+        bool isSoldOut = product.purchaseMaxCount > 0 && Find(account, product, call.Now).buyCount >= product.purchaseMaxCount;
         if (isSoldOut || account.pvp.topRank < product.rankCondition)
             throw new Refusal(Result.FAIL_CONTENT_LOCK);
     }
 
     internal static ShopPackages Count(Call call, ShopPackageList product)
     {
-        ShopPackages bought = Find(call, product);
+        ShopPackages bought = Find(call.Account, product, call.Now);
         bought.buyCount++;
         bought.lastBuyTimestamp = call.Now;
         if (PeriodOf(product, call.Now) != null)
@@ -169,20 +169,31 @@ public static class ShopCommands
         return bought;
     }
 
-    /// <summary>How often the player has bought the product, in the current period if it has one.</summary>
-    private static ShopPackages Find(Call call, ShopPackageList product)
+    /// <summary>
+    /// The products that the player has bought, each with the number that counts now. Clients can't calculate this number if he bought the
+    /// product while the clock was ahead.
+    /// </summary>
+    internal static ShopPackages[] Bought(Account account, long now)
     {
-        ShopPackages? bought = call.Account.bought.Find(one => one.id == product.id);
+        foreach (ShopPackageList product in ServerTables.Rewards.Shop.Where(product => account.bought.Exists(one => one.id == product.id)))
+            Find(account, product, now);
+        return [.. account.bought];
+    }
+
+    /// <summary>How often the player has bought the product, in the current period if it has one.</summary>
+    private static ShopPackages Find(Account account, ShopPackageList product, long now)
+    {
+        ShopPackages? bought = account.bought.Find(one => one.id == product.id);
         if (bought == null)
         {
             bought = new ShopPackages { id = product.id };
-            call.Account.bought.Add(bought);
+            account.bought.Add(bought);
         }
-        if (PeriodOf(product, call.Now) is not (long start, long end))
+        if (PeriodOf(product, now) is not (long start, long end))
             return bought;
         // `purchases` can be incomplete: it keeps only the newest entries, and old accounts began without it. If it has no entry for this
         // period, but the last purchase was in this period, `buyCount` stays as it is.
-        int noted = call.Account.purchases.Count(one => one.id == product.id && one.time >= start && one.time < end);
+        int noted = account.purchases.Count(one => one.id == product.id && one.time >= start && one.time < end);
         bool isLastInPeriod = bought.lastBuyTimestamp >= start && bought.lastBuyTimestamp < end;
         if (noted > 0 || !isLastInPeriod)
             bought.buyCount = noted;
