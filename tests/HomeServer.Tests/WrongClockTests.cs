@@ -235,6 +235,27 @@ public sealed class WrongClockTests : ServerTest
         int Count() => Array.Find(player.Login!.shopPackages!, static bought => bought.id == dailyGems)!.buyCount;
     }
 
+    /// <summary>The player has joined an arena while the clock was ahead. He can't go on there, and joins another one.</summary>
+    [Fact]
+    public void The_prizes_of_an_arena_of_the_future_come_by_mail()
+    {
+        using ScriptedClient player = SignIn("pioneer");
+        Passed = TimeSpan.FromHours(Year);
+        Join();
+        Give(player, static account => account.modes[0].win = 4);
+        Passed = TimeSpan.FromDays(1);
+        Join();
+        Assert.Contains(Own(player).mail, static letter => letter.mailId == Mailbox.Battle);
+
+        void Join()
+        {
+            ModeInfo open = player
+                .Ask<ModeListResponse>(new ModeListRequest())
+                .modeList!.First(opening => opening.open <= Server.Api.Now && Server.Api.Now < opening.close);
+            Assert.Equal(0, player.Ask<ModeJoinResponse>(new ModeJoinRequest(open.seasonId))._error);
+        }
+    }
+
     [Fact]
     public void The_welcome_letter_does_not_expire_if_the_clock_was_behind_at_the_first_sign_in()
     {

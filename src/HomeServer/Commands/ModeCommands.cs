@@ -144,13 +144,15 @@ public static class ModeCommands
     }
 
     /// <summary>Sends the prizes of a run by mail if its arena has closed and the player can't take them himself any more.</summary>
-    /// <param name="isLeaving">The player starts a new run. The prizes of a closed arena are then sent at once.</param>
+    /// <param name="isLeaving">The player starts a new run. The prizes of an arena that isn't open are then sent at once.</param>
     internal static void Settle(Account account, long now, bool isLeaving = false)
     {
         int opening = account.user.modeSeasonId;
         if (opening == 0)
             return;
-        if (ModeSeasons.IsForgotten(now, opening) || (isLeaving && now >= ModeSeasons.Find(now, opening)?.close))
+        // an arena that the timetable doesn't contain yet was joined while the clock was ahead
+        bool isOpen = now < ModeSeasons.Find(now, opening)?.close;
+        if (ModeSeasons.IsForgotten(now, opening) || (isLeaving && !isOpen))
             SendPrizes(account, now);
     }
 
