@@ -552,6 +552,27 @@ public sealed class LobbyTests : ScreenTest
         Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupLastReward>());
     }
 
+    /// <summary>The log of a battle is written before the lobby opens, and resets the number of points before the battle.</summary>
+    [Fact]
+    public void Points_for_the_season_pass_fly_to_its_button()
+    {
+        LobbyDemos.Lobby();
+        Steps(Arrival);
+        UserData player = MainSystem.userData;
+        int points = player.CurrentLumenPass.GetPoint();
+        player.Parse_ResponseItem([new Item { itemId = UserData.PassPointItemId, count = points + 12 }], false);
+        MainSystem.LogManager.GameEnd(0, 0);
+        player.lastReward_LumenPoint = 12;
+        MainUI.Shown!.Show();
+        bool isShown = false;
+        for (int i = 0; i < 240 && !isShown; i++)
+        {
+            Steps(1);
+            isShown = Engine.FindAll<UILabel>().Exists(static label => label.text == "+12");
+        }
+        Assert.True(isShown);
+    }
+
     [Fact]
     public void A_touch_skips_the_animation_of_a_battles_rewards()
     {

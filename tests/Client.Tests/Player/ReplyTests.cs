@@ -38,6 +38,27 @@ public sealed class ReplyTests : PlayerTest
         Assert.Equal([(UserData.GoldItemId, 0)], stranger.modifyItems!.Select(static item => (item.itemId, item.count)));
     }
 
+    /// <summary>A friendly match changes neither, so its result must not show what the ranked battle before it has brought.</summary>
+    [Fact]
+    public void The_gains_of_a_battle_are_forgotten_when_the_next_one_begins()
+    {
+        new PvpEndResponse
+        {
+            _now = Now,
+            pvp = new PvpInfo { seasonPoint = 150, rewardWins = 3 },
+            lumenPass = new LumenPass
+            {
+                joinSeasonId = 1,
+                dailyPassPoint = 32,
+                dailyPassPointTimestamp = Now,
+            },
+        }.process("");
+        Assert.Equal((120, 20), (Player.matchPoint_pre, Player.cachedLumenPassDailyPoint));
+        Player.StartInGameUserDataRefresh();
+        Assert.Equal((150, 32), (Player.matchPoint_pre, Player.cachedLumenPassDailyPoint));
+        Assert.Equal(32, Player.CurrentLumenPass.GetDailyPoint(true));
+    }
+
     [Fact]
     public void Only_goods_that_the_player_did_not_have_are_new()
     {

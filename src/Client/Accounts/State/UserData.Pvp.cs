@@ -170,13 +170,14 @@ public sealed partial class UserData
     public void SetPvpInfo_Bef() => m_PvpInfo_Bef = m_PvpInfo;
 
     /// <summary>
-    /// Called before a battle. Sets the former ranking and rank points to the current ones, so that the result of the battle doesn't show
-    /// an earlier change.
+    /// Called before a battle. Sets the former ranking, rank points and pass points to the current ones, so that the result of the battle
+    /// doesn't show an earlier change.
     /// </summary>
     public void StartInGameUserDataRefresh()
     {
         MainSystem.HrMasteryManager_.SetPrevHr(null);
         m_Ranking_Bef = m_Ranking_New;
+        cachedLumenPassDailyPoint = CurrentLumenPass.GetDailyPoint(true);
         SetPvpInfo_Bef();
     }
 

@@ -34,6 +34,7 @@ internal static class LobbyDemos
             UserData player = MainSystem.userData;
             player.lastReward_RankRewardPoint = 30;
             player.lastReward_MatchRewardPoint = 1;
+            player.lastReward_LumenPoint = 12;
             player.lastReward_HrMastetyPoint = 3;
             lobby.Show();
         });

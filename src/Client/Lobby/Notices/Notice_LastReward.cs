@@ -12,10 +12,7 @@ public sealed class Notice_LastReward : NoticeBase
         User.lastReward_RankRewardPoint > 0 || User.lastReward_MatchRewardPoint > 0 || IsPassFilled || User.lastReward_HrMastetyPoint >= 1;
 
     /// <summary>Whether the pass got new points. Always false while the pass is locked for the player.</summary>
-    private static bool IsPassFilled =>
-        User.lastReward_LumenPoint >= 1
-        && User.CurrentLumenPass.GetPoint() > User.cachedLumenPassPoint
-        && K.Utils.ContentLock.IsOpen(K.Logic.eContentLockType.LumenPass);
+    private static bool IsPassFilled => User.lastReward_LumenPoint >= 1 && K.Utils.ContentLock.IsOpen(K.Logic.eContentLockType.LumenPass);
 
     /// <summary>Discards the points that were not shown yet.</summary>
     public static void Forget() =>
