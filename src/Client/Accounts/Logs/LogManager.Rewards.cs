@@ -130,7 +130,8 @@ public partial class VelmoraSDK
         }
 
         /// <summary>
-        /// Logs the reward for the player's place in the ranking. If there is none for this place, logs the reward for his rank.
+        /// Logs the reward for the player's place in the ranking. If there is none for this place, logs the one for his rank. In the log
+        /// format this is his rank in the new season, although he is rewarded for the highest one of the last season.
         /// </summary>
         public void SeasonRankingReward(int ranking, RankerRewardResponse reply)
         {
