@@ -167,7 +167,7 @@ public sealed class GUITeam_CardExchange : Component
                 MainSystem.LogManager.CardTrade(
                     MainSystem.userId,
                     VelmoraSDK.LogManager.Received,
-                    reply.modifyCards?.FirstOrDefault(),
+                    reply.modifyCard?.FirstOrDefault(),
                     giveCard: null,
                     reply
                 );
