@@ -273,6 +273,18 @@ public partial class AbilityKindTests
                 }
             ),
             new(
+                enumAbility.HP_INCREASE,
+                "ends with the unit's death, so that a revival doesn't count it",
+                s =>
+                {
+                    s.Cast(enumAbility.HP_INCREASE, duration: 9000, value1: 2, value2: 5000);
+                    s.Cast(enumAbility.REVIVE, duration: 0, value1: 0, value2: 500, value3: 2500);
+                    s.Hit(s.Target, 5000);
+                    Assert.True(s.StepUntil(() => !s.Target.IsDead, 120));
+                    Assert.Equal((1000, 250), (s.Target.Status.MaxHp, s.Target.Status.Hp));
+                }
+            ),
+            new(
                 enumAbility.REVIVE,
                 "revives the unit once, with a share of its hit points",
                 s =>

@@ -230,6 +230,8 @@ public sealed class UnitStatus
     {
         damageTotalOneFrame = 0;
         reducedHpByLifeTime = 0;
+        // The buffs have ended with the unit's death, but the values of a dead unit are not updated.
+        Update_MaxHP();
         BeginWear(lifeTimeSec);
         int value = Math.Max(1, Rounding.HalfAwayFromZero(MaxHp * hpRate));
         if (value > MaxHp)
