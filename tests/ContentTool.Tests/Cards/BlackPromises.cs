@@ -68,6 +68,18 @@ internal static class BlackPromises
             s.Hit(widow, foe, 200);
             int bites = s.Blows(foe, 4).Count;
             Assert.Equal(200 - (bites * widow.Status.MaxHp * Skill(23041).VALUE12 / 10000f), widow.Lost(), 2f);
+
+            // Among several enemies she flies to one of them, instead of turning to another one all the time.
+            using CardStage around = new();
+            Unit[] foes =
+            [
+                around.Post(enumTeam.Red, 0, 5),
+                around.Post(enumTeam.Red, -4, 1),
+                around.Post(enumTeam.Red, 4, 1),
+                around.Post(enumTeam.Red, 0, -3),
+            ];
+            around.Play(2304);
+            Assert.True(around.Until(() => foes.Any(static foe => foe.Lost() > 0), 4));
         },
         // Candle Cellar: a Wick Rat climbs out every few seconds, and two more when the cellar falls.
         [2305] = s =>
