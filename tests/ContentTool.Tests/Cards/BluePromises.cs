@@ -28,6 +28,14 @@ internal static class BluePromises
             walk.Play(2202);
             Assert.True(walk.Until(() => walker.Has(enumAbility.MOVE_SPEED_CHANGE), 5));
             Assert.Equal(0.6f, walker.Status.WalkSpeed, 2);
+
+            // A second one helps the first, although the enemy is slowed already.
+            using CardStage pair = new();
+            Unit tough = pair.Post(enumTeam.Red, 0, 4);
+            pair.Play(2202);
+            Assert.True(pair.Until(() => tough.Has(enumAbility.MOVE_SPEED_CHANGE), 5));
+            Unit second = pair.Play(2202, 1)[0];
+            Assert.True(pair.Until(() => second.TargetEntityId == tough.EntityId, 3));
         },
         [2203] = s =>
         {
