@@ -149,6 +149,15 @@ internal static class WhitePromises
             Assert.True(s.Until(() => friend.Lost() < 190));
             Unit inTheWay = s.Post(enumTeam.Red, 0, -8);
             Assert.Contains(Skill(21082).VALUE11, s.Blows(inTheWay, Skill(21082).COOLTIME + 3));
+
+            // The glaze of a Glazing Booth becomes thicker near her.
+            using CardStage glazed = new();
+            Unit ally = glazed.Friend(Hen, -1.5f, -1);
+            glazed.Play(2105);
+            Assert.True(glazed.Until(() => ally.Has(enumAbility.DOT_BARRIER)));
+            int usual = ally.Status.MaxBarrier;
+            glazed.Play(2108, 1, -1);
+            Assert.True(glazed.Until(() => ally.Status.MaxBarrier > usual, 3));
         },
     };
 }
