@@ -18,6 +18,9 @@ public sealed class CardStage : IDisposable
     /// <summary>A unit that walks and fights.</summary>
     public const int Squire = 14503;
 
+    /// <summary>A building to which enemies walk.</summary>
+    public const int Signpost = 250501;
+
     private readonly HeadlessMatch match;
     private readonly Dictionary<int, int> playedAt = [];
     private int names;

@@ -54,6 +54,41 @@ public sealed class CardTests
         Assert.Empty(Promises.Keys.Except(all));
     }
 
+    /// <summary>A Crooked Signpost calls an enemy as soon as it can be hit, which interrupts whatever the enemy does.</summary>
+    [Fact]
+    public void A_unit_uses_its_skill_on_arrival_even_if_an_enemy_calls_it_at_once()
+    {
+        _ = RealContent.Host;
+        CardProperty[] creatures = [.. Promises.Keys.Select(card => DB.Instance.FindCardProperty(card)!).Where(IsCreature)];
+        Assert.NotEmpty(creatures);
+        foreach (CardProperty card in creatures)
+        {
+            using CardStage stage = new();
+            HashSet<int> used = [];
+            stage.Main.Trigger_.UnitEvent_.onSkillHitted += (_, skill, _) => used.Add(skill.SKILL_ID);
+            stage.Foe(CardStage.Signpost, 0, 3);
+            stage.Step(60);
+            int skill = stage.Play(card.CARD_ID, xMana: 1)[0].UnitProp.SKILL_ONCREATE;
+            Assert.True(skill == 0 || used.Contains(skill), $"{NameOf(card.CARD_ID)} doesn't use skill {skill}.");
+        }
+
+        static bool IsCreature(CardProperty card) => card.CARD_TYPE == enumCardType.CREATURE;
+    }
+
+    [Fact]
+    public void A_Fuse_Imp_that_is_stunned_when_it_arrives_runs_at_its_enemy_afterwards()
+    {
+        using CardStage stage = new();
+        Unit foe = stage.Foe(z: 6);
+        Unit imp = stage.Play(2401, seconds: 0.1f)[0];
+        Assert.True(stage.Until(() => imp.CanBeHit_));
+        imp.ApplyRetainBuffAbility(0, DB.Instance.FindAbilityProperty(100202)!, new AbilityParameter { duration = 400 }, foe);
+        stage.Step(6);
+        Assert.True(imp.Fsm.IsState(enumUnitState.Stun));
+        stage.Step(15);
+        Assert.True(imp.Fsm.IsState(enumUnitState.MoveToTarget) && imp.Has(enumAbility.TOSUBJECT_MOVE));
+    }
+
     [Fact]
     public void A_costume_changes_nothing_in_battle()
     {

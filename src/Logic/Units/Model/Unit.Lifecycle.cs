@@ -4,6 +4,7 @@ namespace K.Logic;
 public sealed partial class Unit
 {
     private bool listensToRePathEvents;
+    private bool hasUsedOnCreateSkill;
 
     public void Init(GameMain gameMain, UnitCreateParam option, int entityId, bool isDummy, bool isPreview)
     {
@@ -141,7 +142,10 @@ public sealed partial class Unit
         {
             // The unit already does something else, or another state has been requested.
             if (!IsDead)
+            {
+                ApplyOnCreateSkill();
                 OnEnded_ReadyAndOnCreateSkill();
+            }
             return;
         }
 
@@ -274,7 +278,25 @@ public sealed partial class Unit
         Entity? target = FindAttackTarget(UnitSkill.Category.OnCreate);
         if (target is not null && DB.Instance.FindSkillProperty(skillId) is not null)
             SetTarget(target, skillId);
-        return UseSkill(SkillCtrl.GetSkillIndex(skillId));
+        hasUsedOnCreateSkill = UseSkill(SkillCtrl.GetSkillIndex(skillId));
+        return hasUsedOnCreateSkill;
+    }
+
+    /// <summary>
+    /// Applies SKILL_ONCREATE without a change of state, so that a unit doesn't lose it if it is stunned or moved while it arrives. A skill
+    /// with an animation can't be applied in this way.
+    /// </summary>
+    private void ApplyOnCreateSkill()
+    {
+        if (hasUsedOnCreateSkill || SkillCtrl.GetSkill(UnitProp.SKILL_ONCREATE) is not { HasAnimation: false } skill)
+            return;
+
+        hasUsedOnCreateSkill = true;
+        UnitFsmStateBase? requested = Fsm.NewState;
+        UserSkilllwithSkillProp(skill.skillProp, sacrificeNum: -1, sacrificeHud: true);
+        // The skill may send the unit to another one. It goes there after the stun or the flight.
+        if (requested is UnitState_Stun or UnitState_KnockBack or UnitState_Pull)
+            Fsm.TransitionState(requested.stateEnum, false);
     }
 
     private void UpdateTimedLife(float deltaTime)
