@@ -1,11 +1,14 @@
 using K.Logic;
 using K.NetworkPackets;
 using RuneClash.ContentTool.Arena;
+using RuneClash.ContentTool.Tests.Cards;
 
 namespace RuneClash.ContentTool.Tests.Battles;
 
 public sealed class AiPlayerTests
 {
+    private const int WeathercockBrisk = 210401;
+
     /// <summary>
     /// Plays all pairs of Heralds several times, with decks that players could build. None of these battles may log an error.
     /// </summary>
@@ -45,5 +48,30 @@ public sealed class AiPlayerTests
         CardDeck deck = AiDuel.DeckOf(row, player);
         Assert.All(deck.cards!, card => Assert.Equal(6, card.level));
         Assert.Equal(4, deck.hr!.level);
+    }
+
+    /// <summary>Otherwise it only watches while a flying figure strikes its tower, because no other card in its hand can reach it.</summary>
+    [Theory]
+    [InlineData(2106)]
+    [InlineData(2107)]
+    [InlineData(2206)]
+    [InlineData(2306)]
+    [InlineData(2307)]
+    [InlineData(2406)]
+    [InlineData(2506)]
+    public void An_AI_player_with_full_mana_plays_a_spell_even_for_a_single_figure(int spell)
+    {
+        using CardStage stage = new(1101, 1, [.. Enumerable.Repeat(spell, 7)]);
+        stage.Post(enumTeam.Blue, 5f, -8f);
+        stage.Foe(WeathercockBrisk, 5f, -6f).Status.SetHP(90000, 90000);
+        // A Herald would be a second figure.
+        stage.Blue.ConsumeRoyaltyPoint(stage.Blue.Royalty);
+        Assert.True(stage.Until(() => stage.Blue.CostIsFull, 30f));
+        int played = 0;
+        stage.Main.Trigger_.CardEvent_.onUsedCard += (_, _) => played++;
+        stage.Main.InitializeUserAI();
+        stage.Main.AttachUserAI_BT_WithTeam(enumTeam.Blue, enumDifficulty.HARD, "judge_hard");
+
+        Assert.True(stage.Until(() => played > 0, 15f));
     }
 }

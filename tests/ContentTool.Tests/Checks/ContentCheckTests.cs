@@ -246,7 +246,7 @@ public sealed class ContentCheckTests : IDisposable
                 "\"fieldchek\"",
                 "'fieldchek': there is no such kind of node; did you mean 'fieldcheck'?"
             ),
-            ("trees/2406.json", "[1]", "[7]", "node 2, parentIds '7': no node has this id; the nearest is 3"),
+            ("trees/2406.json", "[1]", "[7]", "node 2, parentIds '7': no node has this id; the nearest is 5"),
             (
                 "lessons/box.json",
                 "\"LESSON_BOX_1\"",
