@@ -7,6 +7,9 @@ namespace RuneClash.ContentTool.Tests.Battles;
 
 public sealed class AiPlayerTests
 {
+    private const int ThimbleWatch = 2101;
+    private const int LongDebt = 2308;
+    private const int FurnaceRegent = 2408;
     private const int WeathercockBrisk = 210401;
 
     /// <summary>
@@ -67,6 +70,23 @@ public sealed class AiPlayerTests
         // A Herald would be a second figure.
         stage.Blue.ConsumeRoyaltyPoint(stage.Blue.Royalty);
         Assert.True(stage.Until(() => stage.Blue.CostIsFull, 30f));
+        int played = 0;
+        stage.Main.Trigger_.CardEvent_.onUsedCard += (_, _) => played++;
+        stage.Main.InitializeUserAI();
+        stage.Main.AttachUserAI_BT_WithTeam(enumTeam.Blue, enumDifficulty.HARD, "judge_hard");
+
+        Assert.True(stage.Until(() => played > 0, 15f));
+    }
+
+    /// <summary>The Long Debt lowers the limit of its owner's mana to 8, and Furnace Regents cost 9.</summary>
+    [Fact]
+    public void An_AI_player_saves_no_mana_for_a_card_above_its_limit()
+    {
+        using CardStage stage = new(1401, 1, FurnaceRegent, FurnaceRegent, FurnaceRegent, ThimbleWatch);
+        stage.Play(LongDebt, 0f, -12f)[0].Status.SetHP(90000, 90000);
+        // A Herald would be a second card that it can play.
+        stage.Blue.ConsumeRoyaltyPoint(stage.Blue.Royalty);
+        Assert.True(stage.Until(() => stage.Blue is { CostIsFull: true, CostGaugeMax: 8 }, 40f));
         int played = 0;
         stage.Main.Trigger_.CardEvent_.onUsedCard += (_, _) => played++;
         stage.Main.InitializeUserAI();

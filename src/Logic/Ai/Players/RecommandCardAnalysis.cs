@@ -233,7 +233,8 @@ public sealed class RecommandCardAnalysis
             foreach (CardIdKeyData key in keys)
             {
                 int mana = key.xManaCost >= 1 ? key.xManaCost : card.ActuallyCost;
-                if (user.IsNotEnoughCost(mana) && !(atAnyPrice && key.xManaCost == 0))
+                // An ability can lower the maximum of the mana. There is no use in saving for a card above it.
+                if (user.IsNotEnoughCost(mana) && !(atAnyPrice && key.xManaCost == 0 && mana <= user.CostGaugeMax))
                     continue;
                 int score = Analysis_2(key.keyGroup, fieldResult, user.Team, out int target);
                 if (score <= BEST_SCORE)
