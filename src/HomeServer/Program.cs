@@ -20,7 +20,11 @@ internal static partial class Program
     /// such a server starts, it waits at most this long for the ports of one that is about to end.
     /// </summary>
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
-    private static readonly TimeSpan Look = TimeSpan.FromSeconds(0.5);
+
+    /// <summary>
+    /// Time between two looks at the clients. It is shorter than the start of a game, so that no game finds a server with old content.
+    /// </summary>
+    private static readonly TimeSpan Look = TimeSpan.FromSeconds(0.1);
 
     /// <param name="args">
     /// The folder with the settings; without it, the usual one is used. `--with-clients` ends the server with its last client. For tests,
@@ -110,10 +114,12 @@ internal static partial class Program
     private static async Task Serve(string folder, HomeSettings settings, bool endsWithClients, int speed, int clockError)
     {
         WakingClock clock = new(static () => Environment.TickCount64);
+        string content = Repository.Find("packed") ?? Path.Combine(AppContext.BaseDirectory, "packed");
+        DateTime made = LastChange(content);
         await using HomeServer server = new(
             settings,
             folder,
-            Repository.Find("packed") ?? Path.Combine(AppContext.BaseDirectory, "packed"),
+            content,
             () => clock.Now * speed,
             () => DateTimeOffset.UtcNow.ToUnixTimeSeconds() + clockError
         );
@@ -122,21 +128,29 @@ internal static partial class Program
             $"The server of Rune Clash listens on {settings.host}, ports {settings.httpPort} and {settings.tcpPort}. Its "
                 + $"settings are in {Path.Combine(folder, HomeSettings.FileName)}."
         );
-        await (endsWithClients ? Task.WhenAny(server.Asked, BeAlone(server)) : server.Asked);
+        await (endsWithClients ? Task.WhenAny(server.Asked, BeAlone(server, () => LastChange(content) != made)) : server.Asked);
     }
 
     /// <summary>
     /// Ends when for <see cref="Patience"/> there was no client and no running battle. Adds up its own pauses instead of reading a clock,
     /// because time in which the computer slept must not count: the clients are still there afterwards.
     /// </summary>
-    private static async Task BeAlone(HomeServer server)
+    /// <param name="isOutdated">Whether the server has old content or an old program. It then ends with its last client.</param>
+    private static async Task BeAlone(HomeServer server, Func<bool> isOutdated)
     {
         TimeSpan alone = default;
-        while (alone < Patience)
+        while (alone < Patience && (alone == default || !isOutdated()))
         {
             await Task.Delay(Look);
             bool isUsed = server.Lines > 0 || server.RunningBattles > 0;
             alone = isUsed ? default : alone + Look;
         }
     }
+
+    /// <summary>When the content was packed or the program was built for the last time.</summary>
+    private static DateTime LastChange(string content) =>
+        Directory
+            .EnumerateFiles(AppContext.BaseDirectory, "RuneClash.*.dll")
+            .Append(Path.Combine(content, ContentShelf.Ledger))
+            .Max(File.GetLastWriteTimeUtc);
 }

@@ -17,7 +17,7 @@ public sealed class ContentShelf(string content, string folder)
     private const string List = "package.json";
 
     /// <summary>The packer writes this file each time it has packed without a fault.</summary>
-    private const string Ledger = ".ledger";
+    internal const string Ledger = ".ledger";
 
     private const string Dependencies = "manifest";
 
