@@ -148,7 +148,10 @@ public sealed class Battles : IDisposable
             }
             catch (Exception e)
             {
-                Console.Error.WriteLine($"Battle {room.GameId} ends as a draw, because the server could not play it: {e}");
+                string trouble = room.IsOver
+                    ? "has ended, but its result could not be stored"
+                    : "ends as a draw, because the server could not play it";
+                Console.Error.WriteLine($"Battle {room.GameId} {trouble}: {e}");
                 room.Abandon();
             }
             room.FollowedAt = clock();
