@@ -198,6 +198,16 @@ public sealed class ArenaTests : ServerTest
         foreach (ScriptedClient player in players)
         {
             Assert.Equal(player.LeavesAtOffer > 0, player.HasReturned);
+            // the replay shows each offer once, even if the server has sent it again
+            Assert.Equal(
+                [1, 1, 4, 4],
+                Server
+                    .Api.Accounts.Replays.Find(player.GameId)!
+                    .draftQueue!.Where(static step => (CmdNo)step._cmdno is CmdNo.draftHrList or CmdNo.draftCardList)
+                    .CountBy(static step => (step._cmdno, step.uid))
+                    .Select(static offers => offers.Value)
+                    .Order()
+            );
             await EndRun(player);
             player.Dispose();
         }

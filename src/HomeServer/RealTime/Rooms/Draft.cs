@@ -190,7 +190,9 @@ public sealed class Draft
     {
         DraftSelectCardInfo[] offer = deal.OfferOf(i, hands[i].Choices.Count);
         hands[i].Wait(clock());
-        Note(i, CmdNo.draftCardList, step => (step.cardList, step.endTimeMs) = (offer, cardsEnd - began));
+        // a client that has come back gets the open offer again
+        if (steps.Count(step => step.uid == seats[i].Player.uid && step._cmdno == (int)CmdNo.draftCardList) == hands[i].Choices.Count)
+            Note(i, CmdNo.draftCardList, step => (step.cardList, step.endTimeMs) = (offer, cardsEnd - began));
         seats[i]
             .Line?.Send(
                 new DraftCardList
