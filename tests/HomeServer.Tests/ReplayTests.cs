@@ -15,6 +15,9 @@ public sealed class ReplayTests : ServerTest
     /// <summary>The emoticon that one of the players sends with each card.</summary>
     private const int Word = 3;
 
+    /// <summary>An emoticon of the shop. A modified client sends it, although its player hasn't bought it.</summary>
+    private const int StolenWord = 25;
+
     protected override Func<long> BattleClock => static () => Environment.TickCount64 * Haste;
 
     [Theory]
@@ -23,8 +26,9 @@ public sealed class ReplayTests : ServerTest
     public async Task Two_players_can_watch_their_replay_even_if_one_had_to_reconnect(int leaveAt)
     {
         using ScriptedClient one = new(ServerDoor.To(Server), "one") { Word = Word };
-        using ScriptedClient other = SignIn("other");
+        using ScriptedClient other = new(ServerDoor.To(Server), "other") { Word = StolenWord };
         one.SignIn();
+        other.SignIn();
         await Task.WhenAll(one.Fight(), other.Fight(leaveAt));
 
         ReplayHeader header = one.Ask<PvpEndResponse>(new PvpEndRequest()).replayHeader!;

@@ -376,7 +376,11 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
                 begun.Add(entry.Line.Uid, times);
             }
             times.Enqueue(clock());
-            return new Seat(player, Battles.NewKey()) { CostumeOf = maker.CostumesOf(player.uid) };
+            return new Seat(player, Battles.NewKey())
+            {
+                CostumeOf = maker.CostumesOf(player.uid),
+                Emoticons = maker.EmoticonsOf(player.uid),
+            };
         }
         Refuse(entry.Line, TcpResult.MATCHERR_NOT_IN_MODE);
         return null;

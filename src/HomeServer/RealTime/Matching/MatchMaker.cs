@@ -68,6 +68,12 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
         }
     }
 
+    public int[] EmoticonsOf(long uid)
+    {
+        lock (accounts.Turn)
+            return [.. (accounts.Find(uid)?.emoticons ?? []).Select(static own => own.emoticonId)];
+    }
+
     /// <summary>Whether the player has entered that arena and can still fight there.</summary>
     public bool IsIn(long uid, GAME_TYPE mode)
     {

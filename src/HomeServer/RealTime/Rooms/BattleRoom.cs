@@ -344,6 +344,7 @@ public sealed partial class BattleRoom : IRole
             case CmdNo.emoticon
                 when JsonFields.FromJson<Emoticon>(json) is { _emoticon: { observerTargetUid: 0 } shown }
                     && shown.userid == seat.Player.uid
+                    && seat.Emoticons.Contains(shown.emoticonId)
                     && seat.Speech.MaySay(shown, clock()):
                 SendEmoticon(shown);
                 break;

@@ -24,6 +24,9 @@ public sealed class Seat(PlayerList.Player player, string gameKey)
     /// <summary>Finds the player's skin for a Herald that he gets in a draft.</summary>
     public Func<int, int> CostumeOf { get; init; } = static herald => herald;
 
+    /// <summary>Ids of the emoticons that the player owns.</summary>
+    public int[] Emoticons { get; init; } = [];
+
     public bool HasJoined { get; set; }
 
     /// <summary>The client has loaded the battle. Before that it can't handle all kinds of records.</summary>
