@@ -428,6 +428,32 @@ public sealed class HandTests : PlayedBattle
         StepUntil(() => Player.SkillPoint == points - 1);
     }
 
+    /// <summary>The skill of Mother Tallowick finds its target itself. Its card is covered while there is none.</summary>
+    [Fact]
+    public void A_skill_that_was_aimed_as_the_Herald_fell_is_not_aimed_for_the_next_one()
+    {
+        Open("tallowick");
+        Player.AddRoyaltyByGameEvent(enumGameEvent.EnemySubGuardianDeatroyed);
+        Summon();
+        Unit enemy = UnitStage.Add("oak-squire", Player.EnemyTeam, Player.HrUnit!.Position.x + 2, Player.HrUnit.Position.z);
+        StepUntil(static () => !Hand.heraldSkillCardUI!.SkillLock(true));
+        Carry(Hand.heraldSkillCardUI!, Beside);
+        Assert.NotNull(SkillRange);
+
+        enemy.Status.SetHp(0);
+        Player.HrUnit.Status.SetHp(0);
+        StepUntil(static () => Hand.heraldCardUI is { CardLock: false, Obj.Active: true });
+        Feed.Release();
+        Summon();
+        Steps(2);
+        Assert.Equal(1, Hand.heraldSkillCardUI!.heraldSkill_block!.fillAmount);
+
+        UnitStage.Add("oak-squire", Player.EnemyTeam, Player.HrUnit!.Position.x + 2, Player.HrUnit.Position.z);
+        StepUntil(static () => !Hand.heraldSkillCardUI.SkillLock(true));
+        Steps(2);
+        Assert.Null(SkillRange);
+    }
+
     /// <summary>
     /// The sound of a Herald's skill makes the music quieter, but not while the skill's card is dragged. Maud's skill has an animation,
     /// which plays the sound. Yarrow's skill takes effect at once, without an animation.
@@ -742,6 +768,13 @@ public sealed class HandTests : PlayedBattle
     /// <summary>The preview figures that are shown for a card until its units exist.</summary>
     private static Transform?[] FiguresOf(int slot) =>
         [.. (Hand.previewMan!.GetPreviewObjectList(slot) ?? []).Select(static figure => figure.ObjTransform)];
+
+    /// <summary>The range that is shown while the card of the Herald's skill is dragged.</summary>
+    private static SkillGuideManager.Guide? SkillRange =>
+        SkillGuideManager.Instance!.GetActiveGuide(
+            Player.HrUnit!.EntityId,
+            SkillGuideManager.DragGuideKey + Player.HrUnit.UnitProp.HR_SKILL_ID
+        );
 
     private static float Shine(Unit unit) =>
         unit.GetActor()!.Model!.Below<MeshView>(true)!.Materials[0].GetFloat(Material.PropertyId("_DiffuseRampIntensity"));

@@ -295,10 +295,15 @@ public partial class GameHeraldCard : GameCard
     public override void OnPress(bool pressed)
     {
         base.OnPress(pressed);
-        if (pressed)
-            return;
-        bHRCardDragging_TargetSkillRangeShownAndNeedUpdate = false;
-        aimedAt = null;
+        if (!pressed)
+            StopAiming();
+    }
+
+    /// <summary>A card that is hidden because the Herald fell during the touch isn't told when the touch ends.</summary>
+    protected override void HookDisabled()
+    {
+        base.HookDisabled();
+        StopAiming();
     }
 
     protected override void HookFrame()
@@ -346,6 +351,12 @@ public partial class GameHeraldCard : GameCard
         GameUserInput.Instance?.CreateHrSkillReserve(owner.UserId, true, aim.X, aim.Z);
         herald.Actor?.Hud_PlayHrSkillReadyTimer();
         return true;
+    }
+
+    private void StopAiming()
+    {
+        bHRCardDragging_TargetSkillRangeShownAndNeedUpdate = false;
+        aimedAt = null;
     }
 
     private void Cover(float amount)
