@@ -50,6 +50,18 @@ public sealed class HandTests : PlayedBattle
     }
 
     [Fact]
+    public void A_dealt_card_lies_in_its_place_at_once()
+    {
+        GameHandCard card = Open();
+        Drag(card, Place);
+        Assert.False(card.rootObject!.Active);
+
+        StepUntil(() => card.rootObject.Active);
+
+        Assert.Equal(0, card.rootObject.Transform.LocalPosition.Y, 1f);
+    }
+
+    [Fact]
     public void A_card_that_is_let_go_outside_the_window_goes_home()
     {
         GameHandCard card = Open();

@@ -46,12 +46,14 @@ public sealed class CardGlide : Component
     protected override void HookLate()
     {
         Vec3 place = Place;
+        bool isCarried = card is { IsHeldAway: true };
         if (isNew)
         {
             seen = place;
+            if (!isCarried)
+                lifted = 0;
             isNew = false;
         }
-        bool isCarried = card is { IsHeldAway: true };
         if (isResting && !isCarried && place == seen)
             return;
         float time = isCarried ? followTime : homeTime;
