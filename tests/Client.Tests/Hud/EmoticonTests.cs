@@ -4,6 +4,7 @@ using K.Logic;
 using RuneClash.Accounts;
 using RuneClash.App;
 using RuneClash.Battle;
+using RuneClash.Tutorial;
 using Trellis;
 
 namespace RuneClash.Tests.Hud;
@@ -53,9 +54,29 @@ public sealed class EmoticonTests : PlayedBattle
         }
     }
 
+    [Fact]
+    public void A_player_sees_his_emoticon_at_his_own_side_in_trainings_too()
+    {
+        LobbyDemos.Lobby();
+        StepUntil(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
+        TrainingStage.Play(DB.Instance.CardTrainingTable.Values.First()[0], static () => { });
+        StepUntil(MainSystem.GUIMgr.IsShow<GUIWindow_CardTrainingInfo>);
+        MainSystem.GUIMgr.GetUI<GUIWindow_CardTrainingInfo>()!.GetUI<InGameCardTrainingInfo>()!.OnClickStart();
+        Steps(30);
+        Equip();
+        Say();
+        Assert.True(OwnBalloon.Obj.Active);
+        Assert.False(Scene.inGameUI!.EmoticonIcons!.RightSlot!.Obj.Active);
+    }
+
     private static void Start()
     {
         Begin(3);
+        Equip();
+    }
+
+    private static void Equip()
+    {
         MainSystem.userData.emoticons =
         [
             .. DB

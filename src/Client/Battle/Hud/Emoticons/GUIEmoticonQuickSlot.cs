@@ -57,7 +57,7 @@ public sealed class GUIEmoticonQuickSlot : GUIEmoticonQuickSlotBase
 
     protected override bool Send(int emoticonId)
     {
-        GameUserInput.Instance?.SendEmoticon(emoticonId, MainSystem.userId);
+        GameUserInput.Instance?.SendEmoticon(emoticonId, MainSystem.GameMain.MainUserId);
         return true;
     }
 }
