@@ -756,6 +756,21 @@ public sealed class HandTests : PlayedBattle
         Assert.False(finger.Obj.OwnActive);
     }
 
+    [Fact]
+    public void A_touched_card_returns_to_its_place_in_the_next_battle_of_the_same_scene_too()
+    {
+        Open();
+        Summon();
+        FightAgain();
+        Summon();
+        GameCard card = Hand.heraldSkillCardUI!;
+
+        Tap(card);
+        Steps(30);
+
+        Assert.Equal(0, card.rootObject!.Transform.LocalPosition.Y, 1f);
+    }
+
     /// <returns>The first card of a hand that was just dealt.</returns>
     private static GameHandCard Open(string? herald = null)
     {
@@ -775,6 +790,17 @@ public sealed class HandTests : PlayedBattle
     {
         Match.UnitManager_.UnitList.First(static unit => unit.Team != Player.Team && unit.UnitProp.IsMainGuardian()).Status.SetHp(0);
         Steps(5);
+    }
+
+    /// <summary>Wins the battle and begins the next one in the same scene.</summary>
+    private static void FightAgain()
+    {
+        Win();
+        StepUntil(static () => Engine.Find<BaseInGameEndUI>() != null);
+        Steps(40);
+        Engine.Find<BaseInGameEndUI>()!.Obj.Above<GUIWindow>()!.CloseWindow();
+        AiBattle.Again();
+        StepUntil(static () => SceneGame.Instance is { IsPlayingGame: true } && Cards.Length == 4);
     }
 
     /// <summary>The preview figures that are shown for a card until its units exist.</summary>

@@ -241,11 +241,15 @@ public partial class GameCard : BaseGameCard
             OnSelectEffect(false);
             OnSelectDown();
         }
+        else
+        {
+            // Later, the visible part may be beside its place, because it follows the card with a delay.
+            originShakeRootPos = rootTransform.LocalPosition;
+        }
         parentCardManager = manager;
         originPos = Transform.LocalPosition;
         originScale = Transform.LocalScale;
         InitOriginDepth();
-        originShakeRootPos = rootTransform.LocalPosition;
         SelectShakeStop();
         originUpRootPos = rootUpTransform.OrNone()?.LocalPosition ?? Vec3.Zero;
         OnSelectDown();
