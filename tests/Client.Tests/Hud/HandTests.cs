@@ -771,6 +771,21 @@ public sealed class HandTests : PlayedBattle
         Assert.Equal(0, card.rootObject!.Transform.LocalPosition.Y, 1f);
     }
 
+    [Fact]
+    public void A_skill_that_was_requested_as_the_battle_ended_locks_no_card_in_the_next_one()
+    {
+        Open("yarrow");
+        Summon();
+        Drag(Hand.heraldSkillCardUI!, Beside);
+        FightAgain();
+
+        Match.GetGameCardDataMgr(Player.UserId)!.CopyCardIDtoExtraCard(2402, 0, 1);
+        Steps(60);
+        Drag(Hand.extraCardUI!, Place);
+
+        StepUntil(static () => Troops.Length > 0);
+    }
+
     /// <returns>The first card of a hand that was just dealt.</returns>
     private static GameHandCard Open(string? herald = null)
     {
