@@ -250,4 +250,19 @@ public sealed class SceneTests : BattleTest
         Assert.Equal(Towers(enumTeam.Blue), Towers(enumTeam.Red));
         Assert.True(Towers(enumTeam.Red)[^1] > DB.Instance.FindUnitProperty(310101)!.MAX_HP);
     }
+
+    /// <summary>A new season can lower the player's rank. His cards keep their levels, but don't fight at them.</summary>
+    [Fact]
+    public void Cards_fight_in_practice_at_the_level_that_the_players_rank_allows()
+    {
+        LobbyDemos.Lobby();
+        StepUntil(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
+        UserData player = MainSystem.userData;
+        K.NetworkPackets.SimpleDeckSlot card = player.GetSimpleDeckByDeckNo(player.CurrentDeckIndex)!.slots![0];
+        card.level = 12;
+        player.PvpInfo!.seasonRank = 5;
+
+        Assert.Equal(UserData.GetCardConfigLevel(5, 12, out bool isLowered), AiBattle.OwnPlayer().deck!.cards![0].level);
+        Assert.True(isLowered);
+    }
 }

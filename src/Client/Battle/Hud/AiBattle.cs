@@ -143,7 +143,7 @@ public static class AiBattle
         CardDeck cards = new()
         {
             hr = new Card(deck.hrId, heraldLevel) { skinId = heraldSkin },
-            cards = [.. slots.Where(static slot => slot.cardBaseId != 0).Select(static slot => new Card(slot.cardBaseId, slot.level))],
+            cards = [.. slots.Where(static slot => slot.cardBaseId != 0).Select(InBattle)],
             mapColor = (int)deck.mapColor,
         };
         PlayerList.Player player = PlayerWith(cards, enumTeam.Blue);
@@ -156,6 +156,9 @@ public static class AiBattle
         player.point = user.matchPoint;
         player.iconId = user.PlayerIconId;
         return player;
+
+        // a card above the level that the player's rank allows fights at that level, as in ranked battles
+        Card InBattle(Card own) => new(own.cardBaseId, UserData.GetCardConfigLevel(user.rankID, own.level, out _));
     }
 
     /// <summary>The default deck of this Herald, or that of an AI player if there is none.</summary>
