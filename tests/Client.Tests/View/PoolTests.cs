@@ -52,6 +52,26 @@ public sealed class PoolTests : ScreenTest
     }
 
     [Fact]
+    public void A_flying_projectile_is_not_interrupted_when_another_one_is_created()
+    {
+        template.Root.Add<LineStrip>();
+        template.Root.Add<ShotStreak>();
+        SceneObject flying = Fly();
+        Steps(2);
+        int length = flying.Get<LineStrip>()!.Count;
+        Fly();
+        Steps(1);
+        Assert.Equal(length + 1, flying.Get<LineStrip>()!.Count);
+
+        SceneObject Fly()
+        {
+            SceneObject shot = GameObjectPool.Borrow(PoolType.Projectile, "shot", template.Root, true)!;
+            shot.Transform.SetParent(GameObjectPool.ProjectileRoot, keepPlace: false);
+            return shot;
+        }
+    }
+
+    [Fact]
     public void Unknown_and_missing_objects_do_no_harm()
     {
         SceneObject stranger = Engine.New("stranger");

@@ -269,18 +269,16 @@ public static class GameObjectPool
         }
     }
 
-    /// <summary>
-    /// Creates the object below an inactive parent, so that none of its components starts to run. Before <see cref="Init"/> there is no
-    /// parent, and the components run for a moment.
-    /// </summary>
+    /// <summary>Creates the object below an inactive parent, so that none of its components starts to run.</summary>
     private static SceneObject MakeInactive(SceneObject template, Transform? root)
     {
-        bool wasActive = root?.Obj.OwnActive ?? false;
-        root?.Obj.SetActive(false);
-        SceneObject created = Engine.Copy(template, root);
+        // The root itself has to stay active, because projectiles are below it while they fly.
+        SceneObject hidden = Engine.New("new", root);
+        hidden.SetActive(false);
+        SceneObject created = Engine.Copy(template, hidden.Transform);
         created.SetActive(false);
-        if (wasActive)
-            root!.Obj.SetActive(true);
+        created.Transform.SetParent(root, keepPlace: false);
+        Engine.DestroyNow(hidden);
         return created;
     }
 
