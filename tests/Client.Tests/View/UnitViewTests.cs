@@ -190,6 +190,24 @@ public sealed class UnitViewTests : ScreenTest
     }
 
     [Fact]
+    public void The_figure_of_a_dragged_card_stands_where_the_player_points()
+    {
+        stage.IsPaused = true;
+        UnitActor[] crowd = [Add("oak-squire").GetActor()!, Add("oak-squire").GetActor()!];
+        Steps(60);
+        foreach (UnitActor view in crowd)
+            view.DestoryUnit();
+        Transform pointer = Engine.New("pointer").Transform;
+        PreviewObject preview = PreviewObject.CreatePreviewObject(enumTeam.Blue, null, UnitStage.RowOf("oak-squire"), default, 1, 0);
+        preview.BorrowObject(pointer);
+        preview.Show();
+        Steps(1);
+        UnitActor figure = preview.Unit_.GetActor()!;
+        Assert.Contains(figure, crowd);
+        Assert.InRange(Vec3.Distance(pointer.Position, figure.Model!.Transform.Position), 0, 0.01f);
+    }
+
+    [Fact]
     public void A_deadly_blow_is_seen_where_it_lands()
     {
         Unit attacker = Add("oak-squire");

@@ -55,7 +55,12 @@ internal sealed class ElbowRoom
             Crowd.Add(this);
     }
 
-    public void Leave() => Crowd.Remove(this);
+    public void Leave()
+    {
+        // The pool can use the figure as the preview of a card next. That stands exactly where the player points.
+        Aside = Vec2.Zero;
+        Crowd.Remove(this);
+    }
 
     /// <summary>
     /// Call this in each frame for each unit. The first call in a frame moves the figures of all units in the crowd, except those of
