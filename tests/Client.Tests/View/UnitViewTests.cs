@@ -208,6 +208,18 @@ public sealed class UnitViewTests : ScreenTest
     }
 
     [Fact]
+    public void A_unit_is_not_pushed_aside_by_its_hidden_former_shape()
+    {
+        Unit squire = Add("oak-squire", z: -8);
+        squire.IsReady = true;
+        Steps(60);
+        UnitStage.Match.UnitManager_.TransformUnitToUnitByOtherUnit(squire, squire, UnitStage.RowOf("glass-hen")!.UNIT_ID, 3);
+        Steps(15);
+        UnitActor hen = UnitStage.Match.UnitManager_.UnitList.First(static unit => unit.UnitProp.MODEL == "glass-hen").GetActor()!;
+        Assert.InRange(Vec3.Distance(hen.Transform.Position, hen.Model!.Transform.Position), 0, 0.01f);
+    }
+
+    [Fact]
     public void A_deadly_blow_is_seen_where_it_lands()
     {
         Unit attacker = Add("oak-squire");

@@ -81,8 +81,13 @@ internal sealed class ElbowRoom
     private static void MakeRoom(float share)
     {
         for (int i = Crowd.Count - 1; i >= 0; i--)
+        {
             if (!Crowd[i].figure.IsAlive())
                 Crowd.RemoveAt(i);
+            else if (!Crowd[i].figure.Obj.Active)
+                // hidden, for example because its unit has another shape
+                Crowd[i].isThere = false;
+        }
         for (int i = 0; i < Crowd.Count; i++)
         for (int j = i + 1; j < Crowd.Count; j++)
             if (Crowd[i].isThere && Crowd[j].isThere)
