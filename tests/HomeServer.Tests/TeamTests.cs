@@ -166,6 +166,23 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Assert.Equal($"cmd=211&uId={host.Uid}", (await told).content);
     }
 
+    /// <summary>Players often close the chat in the same second in which they have written the last message.</summary>
+    [Fact]
+    public async Task A_player_who_has_closed_the_chat_has_read_all_its_messages()
+    {
+        using ScriptedClient host = SignIn("host");
+        Found(host, isPublic: true);
+        using ScriptedLine chat = host.Chat();
+        chat.Send(new TeamChat(CmdNo.TEAM_CHAT, "", "cmd=151&msg=good night"));
+        chat.Send(new TeamChatRead(CmdNo.TEAM_CHAT_READ));
+        await chat.Until<TeamChat>((int)CmdNo.TEAM_CHAT);
+
+        using ScriptedLine later = host.Chat();
+        TeamChatHistory history = await later.Until<TeamChatHistory>((int)CmdNo.TEAM_CHAT_HISTORY);
+        // clients count a message as read if it is older than this time
+        Assert.True(Assert.Single(history.history!).timestamp < history.readuntil);
+    }
+
     [Fact]
     public async Task An_invitation_ends_when_its_host_answers_no_ping()
     {

@@ -347,7 +347,8 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
                 Say(speaker, own, CmdNo.TEAM_CHAT, joined.content, "");
                 break;
             case CmdNo.TEAM_CHAT_READ or CmdNo.CHATMSG_TEAM_CHAT_READ_REPLAY or CmdNo.CHATMSG_TEAM_CHAT_READ_CARDEXCHANGE when own != null:
-                accounts.Talks.Mark(own.id, uid, RoomOf(command), now());
+                // Clients count messages before this time as read. The player has also read those of the current second.
+                accounts.Talks.Mark(own.id, uid, RoomOf(command), now() + 1);
                 break;
             case CmdNo.BROADCAST
                 when JsonFields.FromJson<Broadcast>(json) is { } told
