@@ -1,4 +1,8 @@
 using Gantry;
+using K.HTTP;
+using K.Logic;
+using K.Network;
+using K.NetworkPackets;
 using RuneClash.Lobby;
 using Trellis;
 using Xunit;
@@ -22,6 +26,24 @@ public sealed class ArenaTests : ScreenTest
             ModeDemos.JoinedSealed();
         Steps(30);
         Assert.Equal(isLarger, Engine.FindAll<DraftNextRewardInfo>().Exists(static shown => shown.Obj.Active));
+    }
+
+    /// <summary>The result of the battle and the page of the trial show the change since then.</summary>
+    [Fact]
+    public void The_victories_before_a_battle_of_the_trial_are_remembered_when_the_player_returns_to_it()
+    {
+        ModeDemos.JoinedSealed();
+        Steps(30);
+        UserData player = MainSystem.userData;
+        const int trial = (int)GAME_TYPE.Arena_sealed_trial;
+        player.curModeData = UserData.ConvertModeInfo(new ModeInfo { eventId = trial }, 0);
+        player.SetMode(new Modes { id = trial, win = 2 });
+        player.m_LastModeInfo.Reset();
+
+        string battle = JsonFields.ToJson(new ResumeDataWithAI { modeId = trial, aiMatchType = 4 });
+        MainSystem.NetClientForGame_.OnRecvPacket(TcpResult.OK, new RecvPacket(TcpResult.OK, (int)CmdNo.resumedata_withai, battle));
+
+        Assert.Equal((trial, 2), (player.m_LastModeInfo.ModeId, player.m_LastModeInfo.OldWinCount));
     }
 
     [Fact]

@@ -389,12 +389,14 @@ public partial class NetworkClientForGame
         running.PostProcess();
         Player.Reconnected = true;
         Player.Parse_ResponseRanking(running.players);
+        GAME_TYPE mode = (GAME_TYPE)running.modeId;
+        if (UserData.IsArena(mode))
+            RememberArenaCounts();
         if (running is ResumeDataWithAI againstAi)
         {
             ResumeAgainstAi(againstAi);
             return;
         }
-        GAME_TYPE mode = (GAME_TYPE)running.modeId;
         enumPlayMode playMode = mode switch
         {
             GAME_TYPE.Arena_draft => enumPlayMode.ArenaDraft,
@@ -403,8 +405,6 @@ public partial class NetworkClientForGame
             GAME_TYPE.Arena_sealed_trial => enumPlayMode.ArenaSealedTrial,
             _ => enumPlayMode.Multi,
         };
-        if (playMode != enumPlayMode.Multi)
-            RememberArenaCounts();
         SetUp(playMode, running.gameRule, running.randomseed, running.players, running.replayInputQueue, mode);
         Player.gameRoom.resumePlayTimeMs = running.playtime_msec;
         ShowVersus(() => GoToGameScene(Line, Player.gameRoom.isFriendlyMatch, Player.gameRoom.isReconnect, mode));
