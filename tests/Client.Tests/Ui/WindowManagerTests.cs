@@ -160,6 +160,18 @@ public sealed class WindowManagerTests : ScreenTest
     }
 
     [Fact]
+    public void The_blurred_picture_is_taken_again_when_the_window_gets_another_shape()
+    {
+        GUIMgr manager = Start();
+        manager.ShowPopupOk("In front");
+        Steps(10);
+        Behind.Wanted.Clear();
+        Feed.Resize(720, 720);
+        Steps(1);
+        Assert.Equal([Behind.Pictures[0]], Behind.Wanted);
+    }
+
+    [Fact]
     public void Depths_rise_with_each_window_and_messages_stay_above_all()
     {
         GUIMgr manager = Start();

@@ -49,6 +49,11 @@ public sealed class PopupGround : Component
             Fade(0);
     }
 
+    /// <summary>Takes another picture when the size of the window changes, because the old one would be distorted.</summary>
+    protected override void HookEnabled() => Display.Resized += TakePicture;
+
+    protected override void HookDisabled() => Display.Resized -= TakePicture;
+
     private void Fade(float wanted)
     {
         AlphaTween? running = Obj.Get<AlphaTween>();
