@@ -111,6 +111,16 @@ public sealed class MultipleScrollViewTests : ScreenTest
         chat.MoveToBottom();
         Assert.False(chat.Obj_NewDataNotice.OwnActive);
     }
+
+    /// <summary>The team's chat makes room for a button above the list.</summary>
+    [Fact]
+    public void A_new_row_ends_at_the_lower_edge_of_a_view_that_begins_further_down()
+    {
+        GUIMultipleScrollView chat = Open(60);
+        chat.Panel!.clipRegion = new(0, -38, 400, 524);
+        Fill(chat, 60);
+        Assert.Equal(-chat.GetYPositionByIndex(60), chat.Panel.clipOffset.Y - 38 - 524 / 2);
+    }
 }
 
 internal static class RowCount

@@ -287,7 +287,8 @@ public class GUIMultipleScrollView : Component
     [TrellisEventHandler]
     public void MoveToBottom()
     {
-        MoveTo(GetBottomYPos());
+        // The middle of the view is below 0 while the team's chat shows a button above the list.
+        MoveTo(GetBottomYPos() + (Panel?.clipRegion.Y ?? 0));
         Obj_NewDataNotice.Show(false);
     }
 
