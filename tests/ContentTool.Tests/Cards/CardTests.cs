@@ -90,6 +90,19 @@ public sealed class CardTests
     }
 
     [Fact]
+    public void A_unit_turns_from_its_lane_to_the_building_that_it_attacks()
+    {
+        using CardStage stage = new();
+        // Only one path is searched in each frame. So the squire still waits for his path along the lane when he sees the building.
+        for (int x = -1; x <= 1; x++)
+            stage.Foe(CardStage.Hen, x, 8);
+        Unit squire = stage.Foe(CardStage.Squire, -3, 2.5f);
+        Unit mill = stage.Play(2205, 0, -1, seconds: 0.1f)[0];
+        Assert.True(stage.Until(squire.IsUsingSkill, 6));
+        Assert.Equal(mill.EntityId, squire.TargetEntityId);
+    }
+
+    [Fact]
     public void A_costume_changes_nothing_in_battle()
     {
         _ = RealContent.Host;

@@ -20,8 +20,12 @@ public sealed partial class Unit
 
     public void RePathFinding()
     {
-        if (canMoveUnit)
-            moveAgent?.RePathFinding(true);
+        if (!canMoveUnit)
+            return;
+        moveAgent?.RePathFinding(true);
+        // A straight path needs no request. One that still waits is for an earlier destination, and its result would replace the new path.
+        if (moveAgent?.pathfinder is { FindingPath: false } pathfinder)
+            pathfinder.CancelSearchPath();
     }
 
     public void ResetPathFinding()
