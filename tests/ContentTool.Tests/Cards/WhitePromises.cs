@@ -45,6 +45,14 @@ internal static class WhitePromises
             Assert.True(s.Until(() => weak.Lost() == 0));
             Assert.Equal(300, strong.Lost());
 
+            // Two of them don't nurse each other while they are well.
+            using CardStage pair = new();
+            Unit hurt = pair.Friend(Warden, 0, -2);
+            pair.Hit(hurt, pair.Post(enumTeam.Red, 0, 3), 300);
+            pair.Play(2103, -1, -4);
+            pair.Play(2103, 1, -4);
+            Assert.True(pair.Until(() => hurt.Lost() == 0));
+
             using CardStage peace = new();
             Unit[] aunts = [peace.Play(2103, 0, -10)[0], peace.Play(2103, 1, -10)[0]];
             peace.Step(600);

@@ -9,6 +9,8 @@ internal readonly struct TargetCandidate(Unit unit, Vector3 sortCenter)
     public readonly int Hp = unit.Status.Hp;
     public readonly float SqrDistance = (unit.Position - sortCenter).sqrMagnitude;
 
+    public bool IsHurt => Hp < Unit.Status.MaxHp;
+
     public static int CompareDistance(in TargetCandidate a, in TargetCandidate b)
     {
         if (a.SqrDistance < b.SqrDistance)
@@ -61,14 +63,19 @@ internal readonly struct MostHpFirst(Unit? taunting) : IComparer<TargetCandidate
     }
 }
 
-/// <summary>Target order: fewest hit points first, then nearest first, but the taunting unit before all others.</summary>
-internal readonly struct LeastHpFirst(Unit? taunting) : IComparer<TargetCandidate>
+/// <summary>
+/// Target order: fewest hit points first, then nearest first, but the taunting unit before all others. A skill that heals prefers units
+/// that it can heal. Otherwise it would be wasted on small units that are well.
+/// </summary>
+internal readonly struct LeastHpFirst(Unit? taunting, bool heals) : IComparer<TargetCandidate>
 {
     public int Compare(TargetCandidate a, TargetCandidate b)
     {
         int byTaunt = TargetCandidate.CompareTaunt(taunting, a, b);
         if (byTaunt != 0)
             return byTaunt;
+        if (heals && a.IsHurt != b.IsHurt)
+            return a.IsHurt ? -1 : 1;
         return a.Hp != b.Hp ? a.Hp.CompareTo(b.Hp) : TargetCandidate.CompareDistance(a, b);
     }
 }

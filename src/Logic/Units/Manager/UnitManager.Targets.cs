@@ -47,7 +47,7 @@ public partial class UnitManager
             if (IsSearched(unitList[i]))
                 candidates.Add(new TargetCandidate(unitList[i], targetSortCenterPos));
         }
-        Order(candidates, _skillProp.TARGET_ORDER, _self, bIsGuide_OR_Query);
+        Order(candidates, _skillProp.TARGET_ORDER, _self, bIsGuide_OR_Query, _skillProp);
         for (int i = 0; i < candidates.Count; i++)
         {
             if (IsWithin(candidates[i].Unit, fromHere, _distance))
@@ -96,7 +96,7 @@ public partial class UnitManager
                 candidates.Add(new TargetCandidate(unit, here));
         }
 
-        Order(candidates, _skillProp.TARGET_ORDER, _self, bIsGuide_OR_Query);
+        Order(candidates, _skillProp.TARGET_ORDER, _self, bIsGuide_OR_Query, _skillProp);
         Vector3 aim = _self.targetCtrl.HasTarget() ? _self.targetCtrl.Position_ - here : Vector3.zero;
         List<Unit> found = new();
         for (int i = 0; i < candidates.Count; i++)
@@ -189,7 +189,7 @@ public partial class UnitManager
     private static Unit? TauntingUnit(Unit self) =>
         self.BuffCtrl.GetActiveFirstBuff(enumAbility.TAUNT_NEW)?.AttackerUnit is { IsDead: false } attacker ? attacker : null;
 
-    private void Order(List<TargetCandidate> units, enumTargetOrder order, Unit self, bool isQuery)
+    private void Order(List<TargetCandidate> units, enumTargetOrder order, Unit self, bool isQuery, SkillProperty? skill = null)
     {
         Unit? taunting = TauntingUnit(self);
         switch (order)
@@ -208,7 +208,7 @@ public partial class UnitManager
                 QuickSort.Sort(units, new MostHpFirst(taunting));
                 break;
             case enumTargetOrder.HP_LOWEST:
-                QuickSort.Sort(units, new LeastHpFirst(taunting));
+                QuickSort.Sort(units, new LeastHpFirst(taunting, heals: skill?.HasAbility(enumAbility.HEAL) == true));
                 break;
             default:
                 QuickSort.Sort(units, new NearestFirst(taunting));
