@@ -158,10 +158,10 @@ internal static class WhitePromises
             Unit inTheWay = s.Post(enumTeam.Red, 0, -8);
             Assert.Contains(Skill(21082).VALUE11, s.Blows(inTheWay, Skill(21082).COOLTIME + 3));
 
-            // The glaze of a Glazing Booth becomes thicker near her.
+            // The glaze of a Glazing Booth becomes thicker near her, even if the booth has the highest level and she has the lowest.
             using CardStage glazed = new();
             Unit ally = glazed.Friend(Hen, -1.5f, -1);
-            glazed.Play(2105);
+            glazed.Play(2105, level: 10);
             Assert.True(glazed.Until(() => ally.Has(enumAbility.DOT_BARRIER)));
             int usual = ally.Status.MaxBarrier;
             glazed.Play(2108, 1, -1);
