@@ -113,6 +113,13 @@ internal static class GreenPromises
             Assert.Equal(health + Skill(25083).VALUE12, hedge.Status.MaxHp);
             s.Hit(hedge, foe, 100);
             Assert.NotEmpty(s.Blows(foe, 3));
+            // Two hedges that attack each other both stay protected.
+            using CardStage border = new();
+            Unit ours = border.Play(2508, 0, -1.2f)[0];
+            Unit theirs = border.Foe(ours.UnitId, 0, 1.2f);
+            Assert.True(border.Until(() => theirs.Has(enumAbility.GIVE_DOT_REFLECT_DAMAGE)));
+            bool IsUnprotected() => !ours.Has(enumAbility.GIVE_DOT_REFLECT_DAMAGE) || !theirs.Has(enumAbility.GIVE_DOT_REFLECT_DAMAGE);
+            Assert.False(border.Until(IsUnprotected, 3));
             // An enemy farther away must not keep the hedge from attacking the one in front of it.
             s.Post(enumTeam.Red, 0, 1);
             s.Step(30);
