@@ -171,7 +171,11 @@ public sealed partial class PathFinder
     /// <summary>If no obstacle is in the way, sets a straight path at once and returns true. No request is needed then.</summary>
     private bool IfDirectMovePathThenPathComplete(Vector3 targetPosition)
     {
-        if (!ownerUnit.QueryVisibilityFromMyPosition(targetPosition, out _) || StandsBehindMiddleOfBuilding(targetPosition))
+        if (
+            !ownerUnit.QueryVisibilityFromMyPosition(targetPosition, out _)
+            || StandsBehindMiddleOfBuilding(targetPosition)
+            || LeadsThroughNarrowGap(targetPosition)
+        )
             return false;
         if (pathQueue != null && ReferenceEquals(path, pathQueue.path))
             path = directPath ??= new List<Vector3>(2);
@@ -196,7 +200,7 @@ public sealed partial class PathFinder
         for (int i = 0; i < units.Count; i++)
         {
             Unit building = units[i];
-            if (building.canMoveUnit || !building.IsTakingPathNode || building == ownerUnit.targetCtrl.TargetUnit_)
+            if (!IsObstacle(building))
                 continue;
             Vector3 towards = building.Position - startPosition;
             float distance = Vector3.Dot(towards, ahead);
@@ -210,6 +214,40 @@ public sealed partial class PathFinder
         }
         return false;
     }
+
+    /// <summary>
+    /// Whether the straight way leads between two buildings that are closer together than the unit is wide. It would be stuck there.
+    /// </summary>
+    private bool LeadsThroughNarrowGap(Vector3 targetPosition)
+    {
+        if (!ownerUnit.IsGroundMoveType())
+            return false;
+        List<Unit> units = gameMain_.UnitManager_.UnitList;
+        for (int i = 0; i < units.Count; i++)
+        {
+            Unit left = units[i];
+            if (!IsObstacle(left) || SideOf(left.Position, startPosition, targetPosition) <= 0f)
+                continue;
+            for (int k = 0; k < units.Count; k++)
+            {
+                Unit right = units[k];
+                if (!IsObstacle(right) || SideOf(right.Position, startPosition, targetPosition) > 0f)
+                    continue;
+                float gap = (right.Position - left.Position).magnitude - left.OverlapRadius - right.OverlapRadius;
+                bool isBetween =
+                    SideOf(startPosition, left.Position, right.Position) * SideOf(targetPosition, left.Position, right.Position) < 0f;
+                if (isBetween && gap < 2f * ownerUnit.OverlapRadius)
+                    return true;
+            }
+        }
+        return false;
+    }
+
+    private bool IsObstacle(Unit unit) => !unit.canMoveUnit && unit.IsTakingPathNode && unit != ownerUnit.targetCtrl.TargetUnit_;
+
+    /// <summary>Positive if the point is on the left of the line, and negative if it is on the right.</summary>
+    private static float SideOf(Vector3 point, Vector3 from, Vector3 to) =>
+        ((to.x - from.x) * (point.z - from.z)) - ((to.z - from.z) * (point.x - from.x));
 
     private void RequestPath()
     {

@@ -103,6 +103,18 @@ public sealed class CardTests
     }
 
     [Fact]
+    public void A_unit_walks_round_a_gap_that_is_too_narrow_for_it()
+    {
+        using CardStage stage = new();
+        Unit tower = stage.Tower(enumTeam.Blue, 1);
+        Unit mill = stage.Play(2205, tower.Position.x - 2, tower.Position.z)[0];
+        Unit squire = stage.Friend(CardStage.Squire, mill.Position.x + 0.65f, mill.Position.z - 0.9f);
+        Unit foe = stage.Post(enumTeam.Red, squire.Position.x, squire.Position.z + 4.5f);
+        Assert.True(stage.Until(squire.IsUsingSkill));
+        Assert.Equal(foe.EntityId, squire.TargetEntityId);
+    }
+
+    [Fact]
     public void A_costume_changes_nothing_in_battle()
     {
         _ = RealContent.Host;
