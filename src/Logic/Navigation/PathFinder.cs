@@ -216,7 +216,8 @@ public sealed partial class PathFinder
     }
 
     /// <summary>
-    /// Whether the straight way leads between two buildings that are closer together than the unit is wide. It would be stuck there.
+    /// Whether the straight way leads between two buildings that are closer together than the unit is wide, or between a building and the
+    /// edge of the board. The unit would be stuck there.
     /// </summary>
     private bool LeadsThroughNarrowGap(Vector3 targetPosition)
     {
@@ -226,7 +227,11 @@ public sealed partial class PathFinder
         for (int i = 0; i < units.Count; i++)
         {
             Unit left = units[i];
-            if (!IsObstacle(left) || SideOf(left.Position, startPosition, targetPosition) <= 0f)
+            if (!IsObstacle(left))
+                continue;
+            if (LeadsAlongEdge(left, targetPosition))
+                return true;
+            if (SideOf(left.Position, startPosition, targetPosition) <= 0f)
                 continue;
             for (int k = 0; k < units.Count; k++)
             {
@@ -241,6 +246,17 @@ public sealed partial class PathFinder
             }
         }
         return false;
+    }
+
+    private bool LeadsAlongEdge(Unit building, Vector3 targetPosition)
+    {
+        Vector3 place = building.Position;
+        float outwards = place.x < 0f ? -1f : 1f;
+        float gap = (Grid.WidthSize * 0.5f) - (place.x * outwards) - building.OverlapRadius;
+        return gap < 2f * ownerUnit.OverlapRadius
+            && (startPosition.x - place.x) * outwards > 0f
+            && (targetPosition.x - place.x) * outwards > 0f
+            && (startPosition.z - place.z) * (targetPosition.z - place.z) < 0f;
     }
 
     private bool IsObstacle(Unit unit) => !unit.canMoveUnit && unit.IsTakingPathNode && unit != ownerUnit.targetCtrl.TargetUnit_;

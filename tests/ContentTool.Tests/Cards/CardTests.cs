@@ -112,6 +112,12 @@ public sealed class CardTests
         Unit foe = stage.Post(enumTeam.Red, squire.Position.x, squire.Position.z + 4.5f);
         Assert.True(stage.Until(squire.IsUsingSkill));
         Assert.Equal(foe.EntityId, squire.TargetEntityId);
+
+        // the gap between a building and the edge of the board
+        stage.Play(2205, -10.5f, -3.5f);
+        Unit atTheEdge = stage.Friend(CardStage.Squire, -10.8f, -5);
+        stage.Post(enumTeam.Red, -10.8f, -0.5f);
+        Assert.True(stage.Until(atTheEdge.IsUsingSkill));
     }
 
     [Fact]
