@@ -65,7 +65,7 @@ public sealed class WatchedBattleTests : BattleTest
     [Fact]
     public void A_spectator_who_comes_too_late_sees_when_the_battle_ended()
     {
-        Watch(36, from: 100);
+        Watch(69, from: 100);
 
         Assert.True(MainSystem.GameMain.IsGameOver);
         long left = MainSystem.GameMain.Rule_.BasicTimeMs - MainSystem.GameMain.Simulator_.CurrentPlayTimeMs;

@@ -60,7 +60,7 @@ public class ReplayTests
                 hash = (hash ^ (uint)value) * hashPrime;
         }
 
-        Assert.Equal("0.5.0.0 adc56d6ad55a129a", $"{K.Logic.Version.GetVersion()} {hash:x}");
+        Assert.Equal("0.5.0.0 c45b78abee4b25a4", $"{K.Logic.Version.GetVersion()} {hash:x}");
     }
 
     [Theory]
