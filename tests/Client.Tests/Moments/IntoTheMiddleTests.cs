@@ -74,8 +74,8 @@ public sealed partial class IntoTheMiddleTests : BattleTest
     /// <summary>The decks of these battles copy and replace cards in the hand. Those of seed 81 also make cards cheaper.</summary>
     [Theory]
     [InlineData(81, false, new[] { 24, 72, 120, 168 })]
-    [InlineData(6, false, new[] { 60, 132 })]
-    [InlineData(6, true, new[] { 60, 132 })]
+    [InlineData(9, false, new[] { 60, 132 })]
+    [InlineData(9, true, new[] { 60, 132 })]
     public void After_a_late_arrival_the_hand_and_the_screen_are_soon_the_same_as_without_it(int seed, bool isFriends, int[] seconds)
     {
         List<string> faults = [];
