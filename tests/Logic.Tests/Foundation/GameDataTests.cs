@@ -72,6 +72,23 @@ public class GameDataTests : OwnTables
         Assert.Equal(21, Data.FindTierRankProperty(21)!.ID);
     }
 
+    [Fact]
+    public void PlayersKeepTheirTitleUntilTheyReachTheNext()
+    {
+        Host.Resources.Overrides["logics/table/tier_rank.csv"] = "ID,TIER_ID,INDEX,REQ_POINT\n1,1,1,0\n2,1,2,100\n3,1,3,200\n4,1,4,300\n";
+        Host.Resources.Overrides["logics/table/tier_title.csv"] = "UNLOCK_RANK_POINT,ID\n100,7\n300,8\n";
+        Host.LoadTables();
+
+        int?[] titles =
+        [
+            .. new[] { 99, 100, 250, 300 }.Select(points =>
+                Data.FindTierTitleDataForDeco(points, Data.FindTierRankProperty_Point(points)!.ID)?.ID
+            ),
+        ];
+        Assert.Equal([null, 7, 7, 8], titles);
+        Assert.Equal(7, Data.FindTierTitleDataForDeco(300, 3)!.ID);
+    }
+
     [Theory]
     [InlineData(0, "1001: 4001 4003")]
     [InlineData(1, "1002: 4009")]

@@ -109,15 +109,17 @@ public partial class DB
         tierTitleTable.Values.Any(row => min < row.UNLOCK_RANK_POINT && row.UNLOCK_RANK_POINT <= max);
 
     /// <summary>
-    /// The highest title that the points reach. If <paramref name="rankId"/> is not 0, only titles of this rank are searched.
+    /// The highest title that the points reach. If <paramref name="rankId"/> is not 0, titles of higher ranks are left out. Not each rank
+    /// has a title of its own, so a player keeps the one of a lower rank until he reaches the next.
     /// </summary>
     public TierTitleProperty? FindTierTitleDataForDeco(int point, int rankId)
     {
+        int? highest = FindTierRankProperty(rankId)?.INDEX;
         TierTitleProperty? result = null;
         foreach (TierTitleProperty title in tierTitleTable.Values)
         {
             bool reached = title.UNLOCK_RANK_POINT <= point && (result == null || title.UNLOCK_RANK_POINT >= result.UNLOCK_RANK_POINT);
-            if (reached && (rankId == 0 || FindTierRankProperty_Point(title.UNLOCK_RANK_POINT)?.ID == rankId))
+            if (reached && (rankId == 0 || FindTierRankProperty_Point(title.UNLOCK_RANK_POINT)?.INDEX <= highest))
                 result = title;
         }
         return result;
