@@ -78,4 +78,54 @@ public sealed class RankingTests : ServerTest
             Engine.FindAll<GUIRankUserRankSlot>().MinBy(static row => -row.Transform.Position.Y)?.Label_Name?.text == "Otto"
         );
     }
+
+    /// <summary>The player loses the connection, opens another list and gives up.</summary>
+    [Fact]
+    public void A_player_who_gives_up_a_list_sees_the_last_one_again()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        GUIRankInfo.ServerDataRecvAndShowUI();
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_RankInfo>);
+        Steps(Arrival);
+        string server = MainSystem.Manifest_.web_svr.url;
+        string[] players = See();
+        foreach (string tab in (string[])["toTeams", "toHeralds", "local"])
+            GiveUp(() => Tap($"RankingSystemUI/page/{tab}"), players);
+
+        MainSystem.Manifest_.web_svr.url = server;
+        Tap("RankingSystemUI/page/toHeralds");
+        Until(static () => Find("RankingSystemUI/page/players/view").Active || Find("RankingSystemUI/page/empty").Active);
+        Steps(Arrival);
+        string[] heralds = See();
+        Assert.NotEqual(players, heralds);
+        GiveUp(static () => Engine.FindAll<GUIRank_HeraldItemSlot>().First(static slot => !slot.Obj_Select!.Active).OnClick(), heralds);
+        GiveUp(static () => Tap("RankingSystemUI/page/toPlayers"), heralds);
+
+        void GiveUp(Action open, string[] last)
+        {
+            MainSystem.Manifest_.web_svr.url = "http://127.0.0.1:1/";
+            open();
+            Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+            Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup => popup.OnClickCancel());
+            Steps(Arrival);
+            Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+            Assert.Equal(last, See());
+        }
+
+        // all visible texts, the chosen tabs and the chosen Herald
+        static string[] See() =>
+            [
+                .. Find("RankingSystemUI")
+                    .All<UILabel>()
+                    .Where(static label => label.Obj.Name != "time")
+                    .Select(static label => label.text),
+                .. Find("RankingSystemUI").All<Toggle>().Where(static tab => tab.value).Select(static tab => tab.Obj.Name),
+                .. Engine
+                    .FindAll<GUIRank_HeraldItemSlot>()
+                    .Where(static slot => slot.Obj_Select!.Active)
+                    .Select(static slot => slot.Label_Name!.text),
+            ];
+    }
 }

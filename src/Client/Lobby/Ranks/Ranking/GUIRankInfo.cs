@@ -116,10 +116,7 @@ public sealed class GUIRankInfo : GUIWindowBase
 
     public void SetLeftDisplay(RankListType type)
     {
-        MyInfo.Show(type == RankListType.Personal);
-        TeamInfo.Show(type == RankListType.Team);
-        HeraldList.Show(type == RankListType.Herald);
-        Obj_LeftBottomInfo.Show(type != RankListType.Herald);
+        ShowLeft(type);
         if (type == RankListType.Personal)
             ShowMyInfo();
         else if (type == RankListType.Team)
@@ -129,6 +126,15 @@ public sealed class GUIRankInfo : GUIWindowBase
         bool hasPrevious = User.GetPrevSeasonKey() != 0;
         Obj_PrevSeasonOn.Show(hasPrevious);
         Obj_PrevSeasonOff.Show(!hasPrevious);
+    }
+
+    /// <summary>Shows what belongs to the list on the left, with its present content.</summary>
+    public void ShowLeft(RankListType type)
+    {
+        MyInfo.Show(type == RankListType.Personal);
+        TeamInfo.Show(type == RankListType.Team);
+        HeraldList.Show(type == RankListType.Herald);
+        Obj_LeftBottomInfo.Show(type != RankListType.Herald);
     }
 
     public void Refresh()

@@ -35,8 +35,14 @@ public sealed class GUIRankInfo_HeraldList : Component
 
     private void Choose(int id)
     {
-        chosenId = id;
         chosen?.Invoke(id);
+        Mark(id);
+    }
+
+    /// <summary>Marks a Herald as the chosen one, without a call of <see cref="chosen"/>.</summary>
+    public void Mark(int id)
+    {
+        chosenId = id;
         m_ScrollView
             .OrNone()
             ?.Init(

@@ -25,6 +25,12 @@ public sealed class GUIRankInfo_Rank : Component
     private RankListType kind;
     private GUIRankInfo? window;
 
+    /// <summary>The list on the screen. While the player waits for another one, the list that he has seen last.</summary>
+    private (RankListType Kind, RankInfoType Scope, int Herald) shown;
+
+    /// <summary>The Herald whose players the server has sent last.</summary>
+    private int herald;
+
     public RankInfoType InfoType
     {
         get => scope;
@@ -41,10 +47,7 @@ public sealed class GUIRankInfo_Rank : Component
         get => kind;
         set
         {
-            kind = value;
-            Switch_Personal.OrNone()?.Set(value == RankListType.Personal, false);
-            Switch_Team.OrNone()?.Set(value == RankListType.Team, false);
-            Switch_Herald.OrNone()?.Set(value == RankListType.Herald, false);
+            SetKind(value);
             window.OrNone()?.SetLeftDisplay(value);
         }
     }
@@ -109,10 +112,11 @@ public sealed class GUIRankInfo_Rank : Component
             {
                 foreach (RankInfo ranker in (reply.rankers ?? []).OfType<RankInfo>())
                     ranker.hrId = hrId;
+                herald = hrId;
                 OnConvertArrayToListByRankerListByHrList(asked == RankInfoType.Local ? localPlayers : worldPlayers, reply.rankers ?? []);
                 ShowIf(RankListType.Herald, asked);
             },
-            Server.Stay
+            () => GoBack(RankListType.Herald, asked)
         );
     }
 
@@ -136,7 +140,7 @@ public sealed class GUIRankInfo_Rank : Component
                         OnConvertArrayToListByRankerListTeam(teams, reply.rankerTeams ?? []);
                         ShowIf(RankListType.Team, asked);
                     },
-                    Server.Stay
+                    () => GoBack(RankListType.Team, asked)
                 );
                 break;
             case (RankListType.Herald, _):
@@ -151,11 +155,15 @@ public sealed class GUIRankInfo_Rank : Component
                         OnConvertArrayToListByRankerList(localPlayers, reply.rankers ?? []);
                         ShowIf(RankListType.Personal, RankInfoType.Local);
                     },
-                    Server.Stay
+                    () => GoBack(RankListType.Personal, RankInfoType.Local)
                 );
                 break;
             default:
-                Server.Ask<RankerListResponse>(new RankerListRequest(), OnRecvWorldRank, Server.Stay);
+                Server.Ask<RankerListResponse>(
+                    new RankerListRequest(),
+                    OnRecvWorldRank,
+                    () => GoBack(RankListType.Personal, RankInfoType.World)
+                );
                 break;
         }
     }
@@ -170,6 +178,14 @@ public sealed class GUIRankInfo_Rank : Component
             set(one, list.Count > 0 && keyOf(list[^1]) == keyOf(one) ? gradeOf(list[^1]) : list.Count + 1);
             list.Add(one);
         }
+    }
+
+    private void SetKind(RankListType type)
+    {
+        kind = type;
+        Switch_Personal.OrNone()?.Set(type == RankListType.Personal, false);
+        Switch_Team.OrNone()?.Set(type == RankListType.Team, false);
+        Switch_Herald.OrNone()?.Set(type == RankListType.Herald, false);
     }
 
     private void LookAt(RankInfoType type)
@@ -204,8 +220,24 @@ public sealed class GUIRankInfo_Rank : Component
             BeginScroll();
     }
 
+    /// <summary>
+    /// Returns to the last list when the player has given up the request for this one, unless he has switched to another list meanwhile.
+    /// </summary>
+    private void GoBack(RankListType type, RankInfoType asked)
+    {
+        if (kind != type || scope != asked)
+            return;
+        InfoType = shown.Scope;
+        SetKind(shown.Kind);
+        window.OrNone()?.ShowLeft(kind);
+        if (kind == RankListType.Herald)
+            window.OrNone()?.HeraldList.OrNone()?.Mark(shown.Herald);
+        BeginScroll();
+    }
+
     private void BeginScroll()
     {
+        shown = (kind, scope, herald);
         bool isTeam = kind == RankListType.Team;
         int count = isTeam ? teams.Count : Players.Count;
         Fill(ScrollView_Rank, isTeam ? 0 : count, ChangeScroll);
