@@ -38,6 +38,28 @@ public sealed class WatchedAgainTests : ServerTest
         );
     }
 
+    [Fact]
+    public void A_spectator_is_told_when_the_replay_no_longer_exists()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        ServerWorld.HaveWatched(Player.userId);
+        StepIn();
+        Until(static () => Result is { IsProducing: false });
+
+        ServerWorld.ForgetWatched(Player.userId);
+        Result!.OnReplayBtn();
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
+        Assert.Equal(
+            StringTable.Get("TEAM_MSG_SERVER_NO_REPLAY"),
+            MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()!.GetUI<PopupOk>()!.lb_msg!.text
+        );
+        Press<GUIWindow_PopupOk, PopupOk>(static popup => popup.OnClickOk());
+        Until(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
+        Assert.Null(Player.LastReplay);
+    }
+
     private static BaseInGameEndUI? Result => MainSystem.GUIMgr.GetLastWindow()?.GetUI<BaseInGameEndUI>();
 
     /// <summary>The spectator comes after the end of the battle, so the game catches up with all of it and shows the result.</summary>

@@ -145,6 +145,15 @@ public static class ServerWorld
         });
     }
 
+    /// <summary>The server no longer has the battle of <see cref="HaveWatched"/> for the player.</summary>
+    public static void ForgetWatched(long player) => world.Call(typeof(ServerWorld), nameof(ForgetWatchedHere), player);
+
+    public static void ForgetWatchedHere(long player)
+    {
+        GameApi api = open!.Api;
+        api.Do(() => api.Accounts.Change(player)!.watched = 0);
+    }
+
     /// <param name="Begun">
     /// Time of this clock when its speed was set, in milliseconds. Includes the time that <see cref="Pass"/> has added.
     /// </param>

@@ -98,8 +98,11 @@ public abstract partial class BaseInGameEndUI
                 scene.OnReStart(true);
                 return true;
             }
+            // otherwise `OnLike` would add the spectator's next like to this replay
+            if (Match.IsObserve)
+                Player.LastReplay = null;
             cover.ActiveVersusBgFade(false);
-            MainSystem.ShowPopupOk($"Error. player count = {reply.replay?.players?.Length ?? 0}", OnExitAction);
+            MainSystem.ShowPopupOk(StringTable.Get("TEAM_MSG_SERVER_NO_REPLAY"), OnExitAction);
             return true;
         }
     }
