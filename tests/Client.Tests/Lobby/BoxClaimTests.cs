@@ -1,3 +1,4 @@
+using System.Globalization;
 using K.HTTP;
 using K.Logic;
 
@@ -53,6 +54,36 @@ public sealed class BoxClaimTests : ServerTest
         Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_RewardBox>);
         FightMeanwhile();
         SeeBoxes(2);
+    }
+
+    /// <summary>The shown number grows when a box opens. Until then, it contains the gold of neither box.</summary>
+    [Fact]
+    public void The_number_of_gold_never_falls_while_two_boxes_open_one_after_the_other()
+    {
+        Begin();
+        GoToLobby();
+        int last = Player.matchRewardDataTable.Values.Max(static box => box.point);
+        ReturnAfter(
+            $$"""
+            UPDATE player SET state = json_set(state, '$.user.nick', 'Otto',
+                '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'),
+                '$.pass.buyPassSeasonId', json_extract(state, '$.pass.joinSeasonId'),
+                '$.pvp.rewardWins', {{last}}, '$.pvp.rewardOpens', {{last - 1}})
+            """
+        );
+        List<int> shown = [];
+        Until(() =>
+        {
+            int gold = int.Parse(MainSystem.GetTopbar()!.Gold!.Label!.text, NumberStyles.Number, CultureInfo.InvariantCulture);
+            if (shown.LastOrDefault() != gold)
+                shown.Add(gold);
+            if (MainSystem.GUIMgr.GetLastWindow() is GUIWindow_RewardBox)
+                GoBack();
+            // after the last box, the lobby offers new ones
+            return MainSystem.GUIMgr.IsTopWindow<GUIWindow_PopupOk>();
+        });
+        Assert.Equal(3, shown.Count);
+        Assert.Equal(shown.Order(), shown);
     }
 
     /// <summary>A battle begins while the first of two boxes is still closed, or when its contents were shown.</summary>

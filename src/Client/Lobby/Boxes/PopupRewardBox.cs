@@ -117,6 +117,7 @@ public sealed class PopupRewardBox : GUIWindowBase
     /// <param name="end">Runs when the player has seen all rewards and closes the window.</param>
     public void Init(List<Reward>? goods, RandomBoxInfoProperty? row, Action? end)
     {
+        GoldUnderLid.Uncover(all);
         callBack = end;
         interrupted = null;
         kind = row;
@@ -210,8 +211,12 @@ public sealed class PopupRewardBox : GUIWindowBase
             else if (m_state != State.Done)
                 Notice_Gift.Post(seen => Show(goods, row, seen));
         }
+        // if the window was interrupted, the boxes that follow this one aren't shown now either
+        if (m_state == State.None)
+            GoldUnderLid.Uncover(all);
+        else
+            GoldUnderLid.UncoverAll();
         m_state = State.None;
-        GoldUnderLid.Uncover();
         base.onClose();
     }
 
@@ -315,7 +320,7 @@ public sealed class PopupRewardBox : GUIWindowBase
         if (closed is not { } row)
             return;
         closed = null;
-        GoldUnderLid.Uncover();
+        GoldUnderLid.Uncover(all);
         opening.OrNone()?.Play(Open);
         AudioManager.PlaySFXEtc(EnumSoundData.reward_box_open1 + Grade(row));
     }

@@ -41,7 +41,7 @@ public sealed partial class UIBoosterSlot
     /// <summary>Called for example when another page covers the lobby, or when a battle begins.</summary>
     protected override void HookDisabled()
     {
-        GoldUnderLid.Uncover();
+        GoldUnderLid.UncoverAll();
         TellReset();
         // a second box can wait here while the first one is still open
         TellElsewhere();
@@ -81,7 +81,7 @@ public sealed partial class UIBoosterSlot
             TellElsewhere();
         if (goodsList.Count > 0)
         {
-            GoldUnderLid.Cover(goodsList.Peek());
+            GoldUnderLid.Cover(goodsList);
             moving = RunRoutine(OpenRoutine());
             return;
         }

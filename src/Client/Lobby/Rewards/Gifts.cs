@@ -21,7 +21,12 @@ internal static class Gifts
             MainSystem.GUIMgr.ShowUI<GUIWindow_RewardBox>(window => window.GetUI<PopupRewardBox>()?.Init(reply, box, end));
         else if (reply.goods?.pack is { } pack && Array.Exists(pack, IsBox))
             Unpack(
-                [.. pack.Where(IsBox)],
+                [
+                    .. pack.Where(IsBox)
+                        .Select(static part =>
+                            (CommonReward.GetList(part, RewardSort.SortList_RandomBox)!, FindBox(part.reward!.type, part.reward.id))
+                        ),
+                ],
                 seen => PopupRewardList.Show(CommonReward.GetList([.. pack.Where(static part => !IsBox(part))], null), seen, info),
                 end
             );
@@ -58,16 +63,19 @@ internal static class Gifts
     /// Opens the boxes of a package one after the other, and then runs <paramref name="showRest"/>. If a battle begins meanwhile, the lobby
     /// shows afterwards what the player has not seen.
     /// </summary>
-    private static void Unpack(Goods2[] boxes, Action<Action?> showRest, Action? end)
+    private static void Unpack((List<Reward> Goods, RandomBoxInfoProperty? Kind)[] boxes, Action<Action?> showRest, Action? end)
     {
-        if (boxes is [{ } box, .. { } others])
-            PopupRewardBox.Show(
-                CommonReward.GetList(box, RewardSort.SortList_RandomBox)!,
-                FindBox(box.reward!.type, box.reward.id),
-                () => Unpack(others, showRest, end),
-                isSeen => Notice_Gift.Post(seen => Unpack(isSeen ? others : boxes, showRest, seen))
-            );
-        else
+        if (boxes is not [var box, .. var others])
+        {
             showRest(end);
+            return;
+        }
+        GoldUnderLid.Cover(boxes.Select(static closed => closed.Goods));
+        PopupRewardBox.Show(
+            box.Goods,
+            box.Kind,
+            () => Unpack(others, showRest, end),
+            isSeen => Notice_Gift.Post(seen => Unpack(isSeen ? others : boxes, showRest, seen))
+        );
     }
 }
