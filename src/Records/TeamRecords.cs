@@ -144,6 +144,9 @@ public partial class TeamListResponse : Response
     public Team? team;
     public ChargedItems[]? chargedItems;
     public TeamMission? teamMission;
+
+    /// <summary>When the player left his last team or was removed from it. 0 = never.</summary>
+    public long deportTimestamp;
 }
 
 public partial class TeamCreateRequest(

@@ -76,7 +76,7 @@ public sealed class PutOutTests : ServerTest
 
     /// <summary>
     /// A minimised game has no connection to the chat. So it hears only later that the player was removed from his team, and that a friend
-    /// has ended the friendship.
+    /// has ended the friendship. By then he has to wait only ten more minutes before he can join another team.
     /// </summary>
     [Fact]
     public void A_player_with_a_minimised_game_is_told_when_he_returns_to_it()
@@ -92,8 +92,9 @@ public sealed class PutOutTests : ServerTest
         Feed.Pause(true);
         ServerWorld.PutOut(Player.userId);
         ServerWorld.Unfriend(Player.userId);
+        ServerWorld.SetClock(MainSystem.configByServer!.team_rejoin_cooldown_time - 630);
         Feed.Pause(false);
-        ReadOf("Lanterns");
+        Assert.Contains(StringTable.GetFormat("TXT_TIME_MINUTE", 10), ReadOf("Lanterns"), StringComparison.Ordinal);
         Assert.Null(Player.PlayerTeam);
         Until(static () => Player.friendTable.Count == 0);
         Assert.Null(TcpUserInfoManager.Instance.FindUserInfo(friend));
@@ -158,12 +159,17 @@ public sealed class PutOutTests : ServerTest
         Until(static () => Player.PlayerTeam == null);
     }
 
-    private static void ReadOf(string team)
+    /// <summary>Waits for the message that begins with this word, closes it and returns its text.</summary>
+    private static string ReadOf(string team)
     {
+        string text = "";
         Until(() =>
-            MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>()
-            && MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()!.GetUI<PopupOk>()!.lb_msg!.text.StartsWith(team, StringComparison.Ordinal)
-        );
+        {
+            if (MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>())
+                text = MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()!.GetUI<PopupOk>()!.lb_msg!.text;
+            return text.StartsWith(team, StringComparison.Ordinal);
+        });
         Press<GUIWindow_PopupOk, PopupOk>(static message => message.OnClickOk());
+        return text;
     }
 }

@@ -260,11 +260,12 @@ public sealed class NetworkClientForChat
         Team? former = MainSystem.userData.PlayerTeam;
         client.send<TeamListResponse>(
             new TeamListRequest(),
-            _ =>
+            reply =>
             {
                 Team? team = MainSystem.userData.PlayerTeam;
                 if (team == null && former != null)
-                    LoseTeam(former);
+                    // servers of older versions don't send the time
+                    LoseTeam(former, reply.deportTimestamp > 0 ? reply.deportTimestamp : KServerTime.GetTime());
                 else if (team != null && former == null && MainSystem.IsLobby)
                     MainSystem.ShowCenterToast(StringTable.GetFormat("TEAM_MSG_JOIN_ACCPET_ERROR", team.name));
                 MainSystem.userData.News.TellTeamMembers();
@@ -304,18 +305,18 @@ public sealed class NetworkClientForChat
         if (uid != user.userId)
             return;
         if (user.PlayerTeam is { } team)
-            LoseTeam(team);
+            LoseTeam(team, KServerTime.GetTime());
         TeamChatManager.Instance.Clear(false);
         Send(static chat => chat.Send_FriendInfoUpdate());
         // Any request will do, because each reply contains new mail. What the player still gets from the team comes by mail.
         MainSystem.HttpClient?.send<RefreshResponse>(new RefreshRequest(), null, static _ => { }, showIndicator: false);
     }
 
-    private static void LoseTeam(Team team)
+    private static void LoseTeam(Team team, long time)
     {
         UserData user = MainSystem.userData;
         user.ClearTeamInfo();
-        LostTeam lost = new(user.userId, team.name, KServerTime.GetTime());
+        LostTeam lost = new(user.userId, team.name, time);
         if (MainSystem.IsGame || MainSystem.SceneChanging || MainSystem.NetClientForMatch_.IsConnected)
             user.NoteLostTeam(lost);
         else

@@ -27,6 +27,7 @@ public static class TeamCommands
             team = team == null ? null : call.Show(team),
             teamMission = team?.mission,
             chargedItems = [Charger.Of(call.Account, Charger.Donation, call.Now)],
+            deportTimestamp = call.Account.leftTeamTime,
         };
     }
 
