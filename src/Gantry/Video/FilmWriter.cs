@@ -27,7 +27,7 @@ public sealed class FilmWriter(int width, int height, int quality) : IDisposable
 
     /// <summary>Sizes, positions and times are stored with 24 bits, which are three bytes.</summary>
     private const int ByteBits = 8;
-    private const int LongBytes = 3;
+    private const int NumberLength = 3;
 
     private const byte IsFilm = 0x02;
 
@@ -55,7 +55,7 @@ public sealed class FilmWriter(int width, int height, int quality) : IDisposable
             // nothing has changed, so the last picture is shown longer
             frames.Position = timeAt;
             time += milliseconds;
-            WriteLong(frames, time);
+            Write24Bits(frames, time);
             return;
         }
         for (int i = 0; i < parts.Count; i++)
@@ -67,8 +67,8 @@ public sealed class FilmWriter(int width, int height, int quality) : IDisposable
         using MemoryStream head = new();
         WriteHead(head, "VP8X", 10);
         head.Write([IsFilm, 0, 0, 0]);
-        WriteLong(head, width - 1);
-        WriteLong(head, height - 1);
+        Write24Bits(head, width - 1);
+        Write24Bits(head, height - 1);
         WriteHead(head, "ANIM", 6);
         // no background colour; played once
         head.Write([0, 0, 0, 0, 1, 0]);
@@ -101,13 +101,13 @@ public sealed class FilmWriter(int width, int height, int quality) : IDisposable
         frames.Seek(0, SeekOrigin.End);
         WriteHead(frames, "ANMF", FrameHead + body.Length);
         // the format stores half of each position, and one less than each size
-        WriteLong(frames, part.Left / 2);
-        WriteLong(frames, part.Top / 2);
-        WriteLong(frames, part.Width - 1);
-        WriteLong(frames, part.Height - 1);
+        Write24Bits(frames, part.Left / 2);
+        Write24Bits(frames, part.Top / 2);
+        Write24Bits(frames, part.Width - 1);
+        Write24Bits(frames, part.Height - 1);
         timeAt = frames.Position;
         time = milliseconds;
-        WriteLong(frames, time);
+        Write24Bits(frames, time);
         // flags: the part is drawn over the picture and stays there
         frames.WriteByte(0);
         frames.Write(body);
@@ -184,9 +184,9 @@ public sealed class FilmWriter(int width, int height, int quality) : IDisposable
         to.Write(number);
     }
 
-    private static void WriteLong(Stream to, int number)
+    private static void Write24Bits(Stream to, int number)
     {
-        for (int i = 0; i < LongBytes; i++)
+        for (int i = 0; i < NumberLength; i++)
             to.WriteByte((byte)(number >> (i * ByteBits)));
     }
 }

@@ -82,7 +82,7 @@ public sealed partial class SceneGame
         if (GameMain_.IsMulti && !GameMain_.IsObserve)
         {
             User.OpenBattle();
-            SendDoneLoading(TextForTeam());
+            SendDoneLoading(TakeTextForTeam());
         }
         else
         {

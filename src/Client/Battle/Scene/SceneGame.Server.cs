@@ -54,9 +54,10 @@ public sealed partial class SceneGame
     public void RefreshObserve(bool bShow) => observeUI.OrNone()?.RefreshActive(bShow);
 
     /// <summary>
-    /// Message that the server posts to the team chat after a friendly match. null for other battles, and when this player isn't the host.
+    /// Returns the message that the server posts to the team chat after a friendly match. null for other battles, and if this player isn't
+    /// the host. He counts as the host only until this call, so that the message is posted only once.
     /// </summary>
-    private string? TextForTeam()
+    private string? TakeTextForTeam()
     {
         if (User.gameRoom is not { IsExistRoom: true, isFriendlyMatch: true } || !FriendlyMatchManager.IsMaster)
             return null;

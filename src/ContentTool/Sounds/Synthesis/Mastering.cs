@@ -34,7 +34,7 @@ internal static class Mastering
         float level = (float)Pitch.Decibels(loud - now);
         foreach (float[] side in sides)
         foreach (ref float sample in side.AsSpan())
-            sample = Soften(sample * level);
+            sample = LimitPeak(sample * level);
         return loops ? sides : Cut(sides);
     }
 
@@ -53,7 +53,7 @@ internal static class Mastering
         }
     }
 
-    private static float Soften(float sample)
+    private static float LimitPeak(float sample)
     {
         float over = Math.Abs(sample) - SoftFrom;
         return over <= 0 ? sample : Math.Sign(sample) * (SoftFrom + SoftRange * (float)PortableMath.Tanh(over / SoftRange));
@@ -63,10 +63,10 @@ internal static class Mastering
     {
         float silence = sides.Max(side => side.Max(Math.Abs)) * Silence;
         int end = sides.Max(side => Array.FindLastIndex(side, sample => Math.Abs(sample) >= silence)) + 1;
-        return [.. sides.Select(side => Soften(side[..Math.Min(side.Length, end + Fade / 2)]))];
+        return [.. sides.Select(side => FadeEnds(side[..Math.Min(side.Length, end + Fade / 2)]))];
     }
 
-    private static float[] Soften(float[] side)
+    private static float[] FadeEnds(float[] side)
     {
         int fade = Math.Min(side.Length / 4, Fade);
         for (int i = 0; i < fade; i++)
