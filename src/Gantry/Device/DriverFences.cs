@@ -3,14 +3,17 @@ using System.Runtime.InteropServices;
 namespace Gantry.Device;
 
 /// <summary>
-/// Works around a fault in the software driver that can crash the game. Threads of the driver draw each part of a frame. The driver waits
-/// for them with an object that belongs to the part, its fence. It may free the fence while the last thread is still releasing the lock in
-/// it, and the thread then writes into freed memory. The driver doesn't free a fence that the game holds as well.
+/// Works around a fault in the software driver that can crash the game. The driver draws a frame in several parts, each with several
+/// threads. A part has a fence, which is an object with a lock. The driver waits there until all threads have drawn the part, and then
+/// frees the fence. The last thread may still be releasing the lock at this moment, and would write into freed memory. The driver doesn't
+/// free a fence while the game holds it, too.
 /// </summary>
 internal sealed unsafe class DriverFences
 {
+    /// <summary>The condition on which a fence waits: GL_SYNC_GPU_COMMANDS_COMPLETE, the only one that OpenGL has.</summary>
     private const uint AllIsDrawn = 0x9117;
 
+    /// <summary>The fences that the game holds, in the order of their parts.</summary>
     private readonly List<nint> held = [];
     private readonly delegate* unmanaged<uint, uint, nint> take;
     private readonly delegate* unmanaged<nint, void> free;
@@ -36,8 +39,8 @@ internal sealed unsafe class DriverFences
     }
 
     /// <summary>
-    /// Frees the fences of all parts except the last one. Call it after the driver has waited for the last part. All threads have left the
-    /// earlier parts by then, because a thread begins a part only after it has left the one before.
+    /// Frees all fences except the last one. Call it after the driver has waited for the last part. A thread begins a part only after it
+    /// has released the lock of the one before, so only the last fence can still be in use.
     /// </summary>
     public void FreeAllButLast()
     {

@@ -2,7 +2,8 @@ using K.HTTP;
 
 namespace RuneClash.Accounts;
 
-// All emoticons of the game.
+// All emoticons of the game, also those that the player doesn't own. `state` tells whether he owns an emoticon, and whether it is in
+// one of his quick slots.
 public sealed partial class UserData
 {
     public List<Emoticon> emoticons = [];
@@ -19,6 +20,7 @@ public sealed partial class UserData
         RefreshMainUIBadge();
     }
 
+    /// <summary>Sets which of the player's emoticons are in his quick slots, and in which order.</summary>
     public void SetEquipedEmoticon(Emoticon[]? equipedEmoticons)
     {
         if (equipedEmoticons == null)
@@ -43,8 +45,9 @@ public sealed partial class UserData
         emoticons.Find(own => own.emoticonId == emoticonId) is { state: (int)EmoticonDataState.Equiped };
 
     /// <summary>
-    /// Emoticons that the player doesn't own, from the Lumen Passes of this year up to season <paramref name="seasonGroupId"/>.
+    /// Returns the emoticons that the player could have got from this year's Lumen Passes, but doesn't own.
     /// </summary>
+    /// <param name="seasonGroupId">The last season that counts. The first season of each year has the number 1.</param>
     public List<Emoticon> GetPreviousLumenPassEmoticon(int seasonGroupId) =>
         emoticons.FindAll(own =>
             own.state == (int)EmoticonDataState.NotOwn

@@ -9,12 +9,15 @@ namespace RuneClash.Accounts;
 // Sends messages of the player to his team.
 public sealed partial class TeamChatManager
 {
+    /// <summary>Begins anew with each message. When its time is over, <see cref="sendCount"/> is set to 0.</summary>
     private readonly KTimer sendWindow = new();
+
+    /// <summary>Number of messages that the player has sent in a short time.</summary>
     private int sendCount;
 
     private static GameConfigData Limits => DB.Instance.ConfigData;
 
-    /// <summary>False if the player has sent too many messages in a short time.</summary>
+    /// <summary>False if the player has to wait, because he has sent too many messages in a short time.</summary>
     public bool CanSendChat => Limits.TEAM_CHAT_USE_LIMIT == 0 || sendCount < Limits.TEAM_CHAT_USE_LIMIT;
 
     public void OnUpdate() => sendWindow.Update();
@@ -65,7 +68,7 @@ public sealed partial class TeamChatManager
     private void CountMessage()
     {
         sendCount++;
-        // Each message restarts the time after which `sendCount` is reset. After the last allowed message this time is longer.
+        // After the last allowed message, the player has to wait for the longer `TEAM_CHAT_BAN_TIME`.
         sendWindow.Start(
             sendCount < Limits.TEAM_CHAT_USE_LIMIT ? Limits.TEAM_CHAT_USE_CHECK_TIME : Limits.TEAM_CHAT_BAN_TIME,
             () =>
@@ -111,8 +114,8 @@ public sealed partial class TeamChatManager
         TalkSystem.Instance.SendChatMsgToTeamAllSurely(CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE, MsgCardExchangeCancel(uid));
 
     /// <summary>
-    /// Shows a shared replay to the team. Without a connection the message is sent later, because the server may already have counted the
-    /// replay towards the player's limit, see <see cref="ReplaySharing"/>.
+    /// Tells the team of a replay that the player has shared. Without a connection the message is sent later, because the server limits
+    /// how many replays a player can share, and may already have counted this one. See <see cref="ReplaySharing"/>.
     /// </summary>
     public void SendReplayShare(ReplayHeader shared) =>
         TalkSystem.Instance.SendChatMsgToTeamAllSurely(

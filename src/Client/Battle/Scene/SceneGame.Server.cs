@@ -3,12 +3,12 @@ using K.NetworkPackets;
 
 namespace RuneClash.Battle;
 
-// What battles with a server need: a confirmed end, reconnecting, and spectators.
+// Battles with a server: the server confirms the end, players can reconnect, and others can watch.
 public sealed partial class SceneGame
 {
     /// <summary>
-    /// If the server confirms the end of the battle before this client has reached it, the end is shown after this number of seconds at the
-    /// latest. The home server never confirms it so early.
+    /// The server may confirm the end of the battle before this client has calculated it. Then the client shows the end after this number
+    /// of seconds at the latest. The home server never confirms the end so early.
     /// </summary>
     private const float RulesMayLag = 5;
 
@@ -17,7 +17,7 @@ public sealed partial class SceneGame
     public GameOver? GameOverResponsePacket => gameOverResponse;
 
     /// <summary>
-    /// Result from the server, or that of the local rules if there is none. The server can name another winner when a player has cheated.
+    /// The result that the server has confirmed, or the result of this client if there is none. They can differ if a player has cheated.
     /// </summary>
     private enumGameResult AgreedResult =>
         gameOverResponse is { result: >= (int)enumGameResult.Draw and <= (int)enumGameResult.RedWin } agreed
@@ -99,7 +99,7 @@ public sealed partial class SceneGame
         ShowEnd(AgreedResult);
     }
 
-    /// <summary>How far the battle is according to the server, in milliseconds. 0 in battles without a server.</summary>
+    /// <summary>Milliseconds that the server's battle has already run. 0 in battles without a server.</summary>
     private int StartTimeOfRoom()
     {
         UserData.BaseRoomInfo room = Room;
@@ -107,8 +107,8 @@ public sealed partial class SceneGame
     }
 
     /// <summary>
-    /// Milliseconds of the battle for which the commands of the AI player are already recorded. The AI player becomes active only after
-    /// that. 0 unless a client runs the AI player.
+    /// The server has recorded the commands of the AI player up to this time of the battle, in milliseconds. The AI player itself becomes
+    /// active only after that. 0 unless a client runs the AI player.
     /// </summary>
     private int StartTimeOfAi() =>
         GameMain_.IsMulti && (GameMain_.IsWithAiOfClient || GameMain_.IsObserve) && Room is { aidata: not null, useServerAI: false } room

@@ -51,7 +51,7 @@ public sealed class CardInfoPage : Component
     {
         if (card.IsAlive())
             CardPicture.Show(card, row);
-        // the window may have been closed while this effect was running for the last card
+        // the effect of the last upgrade may have been interrupted when the window was closed
         frameEffect.RewindAnimation();
         nameLabel.Write(row.GetCARD_NAME());
         string rarity = row.CARD_TYPE == enumCardType.HERALD ? "" : row.GetCARD_RARITY();
@@ -65,12 +65,12 @@ public sealed class CardInfoPage : Component
             frame.spriteName = row.CARD_RARITY.GetCardOutLevelSpriteName();
     }
 
-    /// <param name="level">The level that is shown. A player's rank may limit it.</param>
+    /// <param name="level">The level whose values are shown. It is lower than `realLevel` if the player's rank limits the card.</param>
     /// <param name="nextLevel">
     /// The level with which the card is compared. Equal to `level` if nothing is compared, and whenever a rank limits the card.
     /// </param>
-    /// <param name="realLevel">The level without that limit.</param>
-    /// <param name="isProduced">True changes the shown values gradually to the new ones.</param>
+    /// <param name="realLevel">The level to which the player has upgraded the card.</param>
+    /// <param name="isProduced">Whether the numbers count from the last values to the new ones. Otherwise they change at once.</param>
     public void ShowLevel(CardProperty row, int level, int nextLevel, int realLevel, bool isProduced)
     {
         bool isConfig = realLevel != level;
@@ -82,7 +82,7 @@ public sealed class CardInfoPage : Component
         levelLimitLabel.Say("CARD_LEVEL_LIMITED", realLevel, level);
         OnPopupSlotClose();
         rows ??= new(templateObj, grid);
-        // if a rank limits the card, the rows show its values at the limited level, and mark those that differ from its real level
+        // If the player's rank limits the card, the rows show its values at `level`. Values that differ at `realLevel` have another colour.
         fill = (slot, info) =>
             slot.SetData(info, isConfig ? realLevel : level, isConfig ? level : nextLevel, isConfig, isProduced, OnSlotClick);
         rows.Show(FactsOf(row.CARD_ID), (slot, info, _) => fill(slot, info));

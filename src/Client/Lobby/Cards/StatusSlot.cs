@@ -4,20 +4,23 @@ using Math = System.Math;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// One value of a card. Before an upgrade, the slot also shows how much the next level changes it. A change of the value can be animated.
+/// A row with one value of a card, such as its hit points. If the card is compared with another level, the row also shows the difference.
+/// The number can count up or down to a new value.
 /// </summary>
 public sealed class StatusSlot : Component
 {
-    /// <summary>Smaller differences are not marked.</summary>
+    /// <summary>If the values at two levels differ by less, they count as equal.</summary>
     private const float Least = 0.001f;
 
     public UISprite? icon;
     public UISprite? ground;
     public UILabel? nameLabel;
     public UILabel? valueLabel;
+
+    /// <summary>Shown if the value differs at the level with which the card is compared.</summary>
     public SceneObject? baseUpIcon;
 
-    /// <summary>Shows that a click opens further values.</summary>
+    /// <summary>Shown if a click on the row opens a panel with more values.</summary>
     public SceneObject? popupBtn;
 
     public SceneObject? specialBtn;
@@ -26,7 +29,7 @@ public sealed class StatusSlot : Component
 
     private SlotInfoProperty? info;
 
-    /// <summary>The value that the animation has reached.</summary>
+    /// <summary>The value on the screen. During the animation it lies between <see cref="last"/> and <see cref="origin"/>.</summary>
     private float shown;
 
     /// <summary>The value at the level of the card.</summary>
@@ -45,10 +48,10 @@ public sealed class StatusSlot : Component
     /// <param name="level">The level of the card.</param>
     /// <param name="nextLevel">The level with which the card is compared. Equal to `level` if nothing is compared.</param>
     /// <param name="isConfig">
-    /// True if the player's rank limits the card to a lower level, which is `nextLevel`. Then only the value at that level is shown.
+    /// Whether the player's rank limits the card to a lower level. `nextLevel` is this lower level then, and only the value there is shown.
     /// </param>
-    /// <param name="isProduced">True changes the shown value gradually to the new one.</param>
-    /// <param name="onSlotClick">Opens the further values that belong to this one.</param>
+    /// <param name="isProduced">Whether the number counts from the last value to the new one. Otherwise it changes at once.</param>
+    /// <param name="onSlotClick">Opens the panel with more values.</param>
     public void SetData(
         SlotInfoProperty info,
         int level,
@@ -97,7 +100,7 @@ public sealed class StatusSlot : Component
     {
         float share = Math.Clamp(time / OutGameConfigration.configData.STATUS_SLOT_PRODUCE_TIME, 0, 1);
         shown = float.Lerp(last, origin, share);
-        // in the names of these parameters, `equip` means the value at the other level
+        // `GetValueStr` has the names `origin` for the value at the card's level, and `equip` for the value at the other level
         valueLabel.Write(
             CardInfo.GetValueStr(
                 info!.ROUND_DIGITS,

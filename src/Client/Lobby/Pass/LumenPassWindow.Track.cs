@@ -8,14 +8,14 @@ namespace RuneClash.Lobby;
 public sealed partial class LumenPassWindow
 {
     /// <summary>
-    /// Number in the log for all rewards at once. Single rewards are logged with their <see cref="LumenPassRewardEnum"/>.
+    /// Written to the log when the player takes all rewards at once. For a single reward, its <see cref="LumenPassRewardEnum"/> is written.
     /// </summary>
     private const int AllTracks = 4;
 
     /// <summary>
-    /// Seconds in which new points are counted up. The shop sells points in units of a fixed size. Up to one unit takes
-    /// <see cref="Shortest"/>, and <see cref="UnitsForLongest"/> units or more take <see cref="Longest"/>. In between, the time grows
-    /// evenly.
+    /// Shortest and longest time in seconds in which new points are counted up. The time depends on the number of points, measured in units
+    /// of the shop's product: one unit or less takes <see cref="Shortest"/>, <see cref="UnitsForLongest"/> or more take
+    /// <see cref="Longest"/>, and in between the time grows evenly.
     /// </summary>
     private const float Shortest = 1;
     private const float Longest = 4;
@@ -39,7 +39,7 @@ public sealed partial class LumenPassWindow
             return;
         track.IsPaid = Season.is_lumen;
         ShowState();
-        // While another window hides this one, the animation has to wait. onVisible starts it then.
+        // if another window hides this one, `onVisible` starts the animation later
         mustUnlock = !Obj.Active;
         if (!mustUnlock)
             Show(Unlock());
@@ -196,7 +196,7 @@ public sealed partial class LumenPassWindow
             AudioManager.StopEtcSFX2D();
         ShowPoint(to);
         ShowState();
-        // If this animation has interrupted `Collect`, the window still shows the collected quest.
+        // `Collect` updates the quests at its end. This animation may have interrupted it, so update them here.
         RefreshQuest();
         EndHurry();
         if (isLeaving)

@@ -48,7 +48,7 @@ public partial class GUIMgr : Component, IEventGate
 
     public Transform? BottomAnchor => bottomAnchor;
 
-    /// <summary>Opens the main window of the lobby when no window is left. The lobby sets and clears it.</summary>
+    /// <summary>Opens the main window of the lobby. Runs when the last window has closed. null outside of the lobby.</summary>
     public Action? ShowMainWindow { get; set; }
 
     /// <summary>The tutorial manager, which can block touches.</summary>
@@ -117,8 +117,8 @@ public partial class GUIMgr : Component, IEventGate
             {
                 if (!view.IsAlive() || !view.Obj.Active)
                     continue;
-                // A window with a custom depth can be in front of one that was opened later. Without the custom depths, the later one has
-                // the greater depth.
+                // `open` is sorted from back to front. A window with a custom depth is in front even if others were opened after it. The
+                // depth without the custom one is greater for the window that was opened later.
                 int depth = window.GetMaxDepthWithoutCustom();
                 if (depth > panelMaxDepth)
                     (anchor, panelMaxDepth) = (view._topbar_Anchor, depth);
@@ -175,7 +175,7 @@ public partial class GUIMgr : Component, IEventGate
     {
         bool isTop = open.Count > 0 && open[^1] == window;
         int depth = isTop ? window.GetDepthWithoutCustom() : GetDepth();
-        // `GetDepth` counts the open windows. If one was closed meanwhile, another one can already have this depth.
+        // `GetDepth` depends only on the number of open windows. After one of them was closed, another one can already have this depth.
         foreach (GUIWindow other in open)
             if (other != window && other.GetDepthWithoutCustom() >= depth)
                 depth = other.GetDepthWithoutCustom() + M_COUNT_DEPTH_OFFSET;

@@ -1,8 +1,9 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Shows on the ground where skills reach and where abilities take effect. The battle scene and the stage of card previews have one manager
-/// each. It keeps the guides by key and uses hidden ones again.
+/// Manages the guides. A guide is a shape on the ground that shows how far a skill reaches or where an ability takes effect. The key of a
+/// guide is the id of its skill. While a card is dragged, one of the numbers below is added to it. Hidden guides are used again for the
+/// same key. The battle scene and the stage of card previews have one manager each.
 /// </summary>
 public sealed class SkillGuideManager : Component
 {
@@ -260,8 +261,8 @@ public sealed class SkillGuideManager : Component
         }
 
         /// <summary>
-        /// A guide that was shown twice has to be hidden twice. `RegistPrefab` hides the first guide of each key when it creates it. That
-        /// call counts, too, so this guide can later need one call less.
+        /// Shows or hides the guide. Calls are counted: after two calls that show it, it disappears only at the second call that hides it.
+        /// The first guide of each key can disappear one call earlier, because `RegistPrefab` has already hidden it once.
         /// </summary>
         public void SetVisible(bool isVisible, bool isForced)
         {
