@@ -105,11 +105,7 @@ public sealed class RankingTests : ServerTest
 
         void GiveUp(Action open, string[] last)
         {
-            MainSystem.Manifest_.web_svr.url = "http://127.0.0.1:1/";
-            open();
-            Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
-            Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup => popup.OnClickCancel());
-            Steps(Arrival);
+            GiveUpAfter(open);
             Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
             Assert.Equal(last, See());
         }
@@ -127,5 +123,29 @@ public sealed class RankingTests : ServerTest
                     .Where(static slot => slot.Obj_Select!.Active)
                     .Select(static slot => slot.Label_Name!.text),
             ];
+    }
+
+    [Fact]
+    public void The_popup_of_the_last_season_keeps_the_tab_of_its_list_when_the_player_gives_up()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        MainSystem.GUIMgr.ShowUI<GUIWindow_RankSeasonPopup>();
+        Until(static () => !MainSystem.HttpClient!.HasRequestInQueue(K.HTTP.enumCmd.rankerList));
+        Steps(Arrival);
+        GUIRankLastSeasonPopup popup = Engine.FindAll<GUIRankLastSeasonPopup>().Single();
+        GiveUpAfter(popup.OnLocalRank);
+        Assert.Equal((true, false), (popup.Toggle_World!.value, popup.Toggle_Local!.value));
+    }
+
+    /// <summary>The connection is lost before the player opens something. He doesn't try again.</summary>
+    private static void GiveUpAfter(Action open)
+    {
+        MainSystem.Manifest_.web_svr.url = "http://127.0.0.1:1/";
+        open();
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+        Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup => popup.OnClickCancel());
+        Steps(Arrival);
     }
 }

@@ -17,6 +17,9 @@ public sealed class GUIRankLastSeasonPopup : GUIWindowBase
     private readonly List<RankerTeam> teams = [];
     private bool isTeams;
 
+    /// <summary>Whether the list on the screen contains teams. While the player waits for the other list, it still shows the old one.</summary>
+    private bool showsTeams;
+
     public override void onShow(object?[] param)
     {
         base.onShow(param);
@@ -34,7 +37,7 @@ public sealed class GUIRankLastSeasonPopup : GUIWindowBase
                 GUIRankInfo_Rank.OnConvertArrayToListByRankerList(players, reply.rankers ?? []);
                 BeginScroll();
             },
-            Server.Stay
+            () => Turn(showsTeams)
         );
     }
 
@@ -49,7 +52,7 @@ public sealed class GUIRankLastSeasonPopup : GUIWindowBase
                 GUIRankInfo_Rank.OnConvertArrayToListByRankerListTeam(teams, reply.rankerTeams ?? []);
                 BeginScroll();
             },
-            Server.Stay
+            () => Turn(showsTeams)
         );
     }
 
@@ -62,6 +65,7 @@ public sealed class GUIRankLastSeasonPopup : GUIWindowBase
 
     private void BeginScroll()
     {
+        showsTeams = isTeams;
         ScrollView_World.Show(!isTeams);
         ScrollView_Team.Show(isTeams);
         Obj_EmptyData.Show((isTeams ? teams.Count : players.Count) == 0);
