@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
+using System.Threading;
 using Gantry.Device;
 using Raylib_cs;
 
@@ -23,7 +24,15 @@ public static unsafe class SoundOutput
     /// </summary>
     private const string PatientLatency = "60";
 
+    /// <summary>The signal for a changed terminal size. It has no effect here, apart from ending a wait of the thread that gets it.</summary>
+    private const int WakeUp = 28;
+
+    private static readonly TimeSpan UsualClosing = TimeSpan.FromSeconds(0.2);
+
     private static AudioStream stream;
+
+    /// <summary>The system's number for the thread of the sound card. Only set on Linux.</summary>
+    private static volatile int threadId;
 
     /// <param name="isBusy">There is no graphics chip, so the processor also draws.</param>
     public static void Open(bool isBusy = false)
@@ -36,16 +45,9 @@ public static unsafe class SoundOutput
             if (isBusy)
                 _ = SetNative("PULSE_LATENCY_MSEC", PatientLatency, 0);
         }
-        Raylib.InitAudioDevice();
-        if (!Raylib.IsAudioDeviceReady())
-        {
+        SoundMixer.IsOpen = OpenDevice();
+        if (!SoundMixer.IsOpen)
             Log.Warning($"There is no sound card that can be used: the game is silent. ({GameWindow.TakeComplaints()})");
-            return;
-        }
-        stream = Raylib.LoadAudioStream(SoundMixer.Rate, 32, 2);
-        Raylib.SetAudioStreamCallback(stream, &Fill);
-        SoundMixer.IsOpen = true;
-        Raylib.PlayAudioStream(stream);
     }
 
     public static void Close()
@@ -53,7 +55,36 @@ public static unsafe class SoundOutput
         if (!SoundMixer.IsOpen)
             return;
         SoundMixer.IsOpen = false;
+        CloseDevice();
+    }
+
+    private static bool OpenDevice()
+    {
+        Raylib.InitAudioDevice();
+        if (!Raylib.IsAudioDeviceReady())
+            return false;
+        stream = Raylib.LoadAudioStream(SoundMixer.Rate, 32, 2);
+        Raylib.SetAudioStreamCallback(stream, &Fill);
+        Raylib.PlayAudioStream(stream);
+        return true;
+    }
+
+    /// <summary>
+    /// Closes the sound card, which waits for its thread. On Linux that thread may wait forever for a sound server that has stopped, so it
+    /// is woken up.
+    /// </summary>
+    private static void CloseDevice()
+    {
+        if (!Raylib.IsAudioDeviceReady())
+            return;
         Raylib.UnloadAudioStream(stream);
+        // a signal ends the wait of a thread only if the program handles it
+        using PosixSignalRegistration? handled = OperatingSystem.IsLinux()
+            ? PosixSignalRegistration.Create(PosixSignal.SIGWINCH, static _ => { })
+            : null;
+        using Timer? alarm = OperatingSystem.IsLinux()
+            ? new(static _ => SendSignal(Environment.ProcessId, threadId, WakeUp), null, UsualClosing, UsualClosing)
+            : null;
         Raylib.CloseAudioDevice();
     }
 
@@ -86,6 +117,12 @@ public static unsafe class SoundOutput
     [DllImport("libasound.so.2", EntryPoint = "snd_lib_error_set_handler")]
     private static extern int SetErrorHandler(delegate* unmanaged[Cdecl]<sbyte*, int, sbyte*, int, sbyte*, void> handler);
 
+    [DllImport("libc", EntryPoint = "gettid")]
+    private static extern int ThisThread();
+
+    [DllImport("libc", EntryPoint = "tgkill")]
+    private static extern int SendSignal(int process, int thread, int signal);
+
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void Ignore(sbyte* file, int line, sbyte* function, int error, sbyte* text) { }
 
@@ -95,6 +132,8 @@ public static unsafe class SoundOutput
         Span<float> into = new(buffer, (int)frames * 2);
         try
         {
+            if (OperatingSystem.IsLinux())
+                threadId = ThisThread();
             SoundMixer.Mix(into);
             foreach (ref float sample in into)
                 sample = Raise(sample);
