@@ -216,6 +216,30 @@ public sealed unsafe class SoundTests : EngineTest
         }
     }
 
+    /// <summary>The system's sound server may be restarted while the game runs. Until then nobody asks for the sounds.</summary>
+    [Fact]
+    public void Sounds_also_end_when_the_sound_card_has_stopped()
+    {
+        Samples samples = Samples.From(File.ReadAllBytes(Write("tone.wav", 0.5f, SoundMixer.Rate)));
+        float[] heard = new float[SoundMixer.Rate / 5];
+        SoundMixer.IsOpen = true;
+        try
+        {
+            SoundMixer.Play(samples, false, 1, Vec2.One, null);
+            int music = SoundMixer.Play(samples, true, 1, new(0.1f), null);
+            for (int i = 0; i < 20; i++)
+                SoundOutput.Keep(0.1);
+            SoundMixer.Mix(heard);
+            Assert.InRange(heard.Max(), 0.01f, 0.05f);
+            SoundMixer.Stop(music);
+            SoundMixer.Mix(heard);
+        }
+        finally
+        {
+            SoundMixer.IsOpen = false;
+        }
+    }
+
     /// <summary>
     /// At four times the speed, four times as many sounds are heard. At full volume they would be about twice as loud together, so each is
     /// played at half its volume.

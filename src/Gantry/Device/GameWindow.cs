@@ -168,6 +168,7 @@ public sealed unsafe class GameWindow : IDisposable
         double passed = now - last;
         last = now;
         FrameLoop.GoOn(passed);
+        SoundOutput.Keep(passed);
         if (Display.StaysAwake && !isMinimised)
             WakefulScreen.Keep();
         if (Complaints.Length > 0)

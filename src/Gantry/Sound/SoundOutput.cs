@@ -24,6 +24,15 @@ public static unsafe class SoundOutput
     /// </summary>
     private const string PatientLatency = "60";
 
+    /// <summary>If the sound card asks for no sound during so many seconds, the mixed sound is dropped.</summary>
+    private const double Patience = 1;
+
+    /// <summary>Seconds after which a silent sound card is opened again, and between further attempts.</summary>
+    private const double Pause = 5;
+
+    /// <summary>Longer frames count as that many seconds, because the sound card stands still, too, while the computer sleeps.</summary>
+    private const double LongestFrame = 0.1;
+
     /// <summary>The signal for a changed terminal size. It has no effect here, apart from ending a wait of the thread that gets it.</summary>
     private const int WakeUp = 28;
 
@@ -33,6 +42,15 @@ public static unsafe class SoundOutput
 
     /// <summary>The system's number for the thread of the sound card. Only set on Linux.</summary>
     private static volatile int threadId;
+
+    /// <summary>Whether the sound card has asked for sound since the last frame.</summary>
+    private static volatile bool hasAsked;
+
+    /// <summary>Seconds since the sound card has last asked for sound.</summary>
+    private static double silence;
+
+    /// <summary>The value of <see cref="silence"/> at which the sound card is opened again.</summary>
+    private static double reopenAt = Pause;
 
     /// <param name="isBusy">There is no graphics chip, so the processor also draws.</param>
     public static void Open(bool isBusy = false)
@@ -56,6 +74,36 @@ public static unsafe class SoundOutput
             return;
         SoundMixer.IsOpen = false;
         CloseDevice();
+    }
+
+    /// <summary>
+    /// Opens the sound card again when it has stopped, for example because the system's sound server was restarted. Call it in each frame.
+    /// </summary>
+    /// <param name="passed">Seconds since the last call.</param>
+    internal static void Keep(double passed)
+    {
+        if (!SoundMixer.IsOpen)
+            return;
+        if (hasAsked)
+        {
+            hasAsked = false;
+            (silence, reopenAt) = (0, Pause);
+            return;
+        }
+        passed = Math.Min(passed, LongestFrame);
+        silence += passed;
+        if (silence < Patience)
+            return;
+        // Without a sound card that plays them, the sounds would never end. All of them would be heard later, and need memory until then.
+        SoundMixer.Mix(new float[(int)(passed * SoundMixer.Rate) * 2]);
+        if (silence < reopenAt)
+            return;
+        reopenAt = silence + Pause;
+        CloseDevice();
+        if (OpenDevice())
+            Log.Info("The sound card had stopped and was opened again");
+        else
+            GameWindow.TakeComplaints(); // they would be logged again after each attempt
     }
 
     private static bool OpenDevice()
@@ -132,6 +180,7 @@ public static unsafe class SoundOutput
         Span<float> into = new(buffer, (int)frames * 2);
         try
         {
+            hasAsked = true;
             if (OperatingSystem.IsLinux())
                 threadId = ThisThread();
             SoundMixer.Mix(into);
