@@ -43,6 +43,23 @@ public sealed class FrameTests : EngineTest
         Assert.False(Pointer.WentUp);
     }
 
+    /// <summary>The player copies a text in the game, and then a picture in another program.</summary>
+    [Fact]
+    public void A_picture_in_the_clipboard_replaces_the_text_of_the_game()
+    {
+        Clipboard.Text = "tag#1";
+        Assert.Equal("tag#1", Clipboard.Text);
+        Clipboard.Read = static () => null;
+        try
+        {
+            Assert.Equal("", Clipboard.Text);
+        }
+        finally
+        {
+            Clipboard.Read = null;
+        }
+    }
+
     private sealed class Listener : Component
     {
         public readonly List<string> Told = [];

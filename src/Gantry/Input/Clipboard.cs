@@ -7,7 +7,7 @@ public static class Clipboard
 
     public static string Text
     {
-        get => Read?.Invoke() ?? own;
+        get => Read == null ? own : Read() ?? "";
         set
         {
             own = value;
