@@ -48,6 +48,19 @@ public sealed class AudioTests : ScreenTest
         Assert.False(AudioManager.IsPlayingBgm);
     }
 
+    /// <summary>The player may pause a battle in the moment in which its music changes.</summary>
+    [Fact]
+    public void Music_also_changes_while_the_battle_is_paused()
+    {
+        SoundClip lobby = Clip("sound/BGM/lobby");
+        AudioManager.PlayBGM(Clip("sound/BGM/title"), true);
+        Steps(2 * Half);
+        AudioManager.PlayBGM(lobby, true);
+        Clock.Scale = 0;
+        Steps(3 * Half);
+        Assert.Equal((lobby, 0.7f, true), (Music.Clip, Music.Volume, Music.IsPlaying));
+    }
+
     [Fact]
     public void Music_that_is_switched_off_and_on_is_as_loud_as_before()
     {

@@ -55,7 +55,7 @@ public sealed partial class AudioManager
         bgmPlayer.Clip = clip;
         bgmPlayer.Volume = 0;
         bgmPlayer.Play();
-        for (float time = 0; ; time += Clock.Delta)
+        for (float time = 0; ; time += Clock.UnscaledDelta)
         {
             bgmPlayer.Volume = BgmVolume * Math.Min(time / fadeTime, 1);
             if (time >= fadeTime)
@@ -71,7 +71,7 @@ public sealed partial class AudioManager
         float rate = BgmVolume / fadeTime;
         while (!immediately && bgmPlayer.IsPlaying)
         {
-            float volume = bgmPlayer.Volume - Clock.Delta * rate;
+            float volume = bgmPlayer.Volume - Clock.UnscaledDelta * rate;
             bgmPlayer.Volume = volume;
             // while the music is turned off, the rate is 0, so the volume would not fall
             if (volume <= 0 || rate <= 0)
