@@ -39,6 +39,9 @@ public sealed class KeptFile<T>(string name)
     /// </summary>
     public bool IsClosed { get; private set; }
 
+    /// <summary>Whether the record has never been saved, so that nothing of it is left after the end of the game.</summary>
+    public bool IsMissing => !File.Exists(FileName);
+
     private string FileName => Path.Combine(Folders.Data, name);
 
     /// <summary>Path of a copy with the state before the last save. It is used when the file itself can't be read.</summary>

@@ -159,6 +159,26 @@ public sealed class StartTests : ScreenTest, IDisposable
         Assert.False(HomePlatform.IsAccountClosed);
     }
 
+    /// <summary>For example because the disk is full. Here a folder has the name of the new file instead.</summary>
+    [Fact]
+    public void A_new_player_whose_account_cannot_be_saved_reads_that_his_progress_will_be_lost()
+    {
+        home.Platform.Finish();
+        string file = Path.Combine(Folders.Data, "platform.json");
+        File.Delete(file);
+        File.Delete(file + ".old");
+        DirectoryInfo inTheWay = Directory.CreateDirectory(file + ".new");
+        HomePlatform platform = new();
+        ClassLoader.Outside = platform;
+        _ = platform.State;
+        platform.Finish();
+        MainSystem.Begin = null;
+        MainSystem.ReadAhead(SceneEnum.Logo);
+        MainSystem.LoadMain();
+        Until(static () => Engine.FindAll<Trellis.UILabel>().Exists(static label => label.text == StringTable.Get("ACCOUNT_NOT_KEPT")));
+        inTheWay.Delete();
+    }
+
     /// <param name="atStore">Called when the store asks whether to buy.</param>
     private VelmoraSDK.IAP.Result Buy(Action atStore)
     {

@@ -87,10 +87,10 @@ public sealed class HomePlatform : IOutside
     internal static HomeAgent? Agent { get; set; }
 
     /// <summary>
-    /// True if neither the file with the player id nor its older copy can be opened. The player then has a new account until the next
-    /// start.
+    /// True if neither the file with the player id nor its older copy can be opened, or if the id of a new player could not be saved. The
+    /// player then has a new account until the next start.
     /// </summary>
-    internal static bool IsAccountClosed => File.IsClosed;
+    internal static bool IsAccountClosed => File.IsClosed || File.IsMissing;
 
     internal HomeAccount Account { get; }
 
