@@ -176,7 +176,12 @@ public sealed class StartTests : ScreenTest, IDisposable
         MainSystem.ReadAhead(SceneEnum.Logo);
         MainSystem.LoadMain();
         Until(static () => Engine.FindAll<Trellis.UILabel>().Exists(static label => label.text == StringTable.Get("ACCOUNT_NOT_KEPT")));
+
+        // after all attempts have failed, there is room again before the game ends
+        platform.Finish();
         inTheWay.Delete();
+        platform.Finish();
+        Assert.True(File.Exists(file));
     }
 
     /// <param name="atStore">Called when the store asks whether to buy.</param>

@@ -17,6 +17,9 @@ public sealed class HomePlatform : IOutside
     private Task writing = Task.CompletedTask;
     private volatile bool usesLog;
 
+    /// <summary>Whether the state could not be saved the last time, for example because the disk was full.</summary>
+    private volatile bool isUnsaved;
+
     /// <summary>
     /// Classes of the platform that show pages, such as the terms of service. The last one only tells which services exist. <see
     /// cref="HomePages"/> replaces all of them.
@@ -126,7 +129,7 @@ public sealed class HomePlatform : IOutside
     internal void Keep()
     {
         PlatformState copy = State.Copy();
-        writing = writing.ContinueWith(_ => File.Save(copy), TaskScheduler.Default);
+        writing = writing.ContinueWith(_ => isUnsaved = !File.Save(copy), TaskScheduler.Default);
     }
 
     /// <summary>Saves the state before it returns. Used for data that must not be lost in a crash, such as purchases.</summary>
@@ -134,13 +137,16 @@ public sealed class HomePlatform : IOutside
     {
         PlatformState now = State;
         writing.Wait();
-        return File.Save(now);
+        isUnsaved = !File.Save(now);
+        return !isUnsaved;
     }
 
-    /// <summary>Waits until everything is saved.</summary>
+    /// <summary>Waits until everything is saved. Tries again if the state could not be saved before.</summary>
     internal void Finish()
     {
         writing.Wait();
+        if (isUnsaved && !File.IsClosed)
+            Save();
         GameLog.Finish();
     }
 
