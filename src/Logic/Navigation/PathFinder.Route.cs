@@ -14,6 +14,10 @@ public sealed partial class PathFinder
     /// <summary>The way points of the team for which the unit fights. A CONTROL ability makes it fight for the other team.</summary>
     private WayTransform[] Route => ownerUnit.AllyTeamWithConfuse == ownerUnit.Team ? allyWayArray : enemyWayArray;
 
+    /// <summary>
+    /// Returns the stage of the nearest way point ahead. Without one the unit is already deep in the enemy's half, for example because it
+    /// was summoned beside a Herald there. It then goes to the last stage, not back to an earlier one.
+    /// </summary>
     private int SetWaySortIndex()
     {
         WayTransform[] route = Route;
@@ -38,7 +42,7 @@ public sealed partial class PathFinder
                 sortIndex = route[i].sortIndex;
             }
         }
-        return Math.Max(sortIndex, targetWaySortIndex);
+        return nearest < float.MaxValue ? sortIndex : SetWayLastSortIndex();
     }
 
     private int SetWayLastSortIndex()

@@ -38,6 +38,7 @@ public class PathFollowingTests
     // The unit has already reached the first point. The second one is the only other point of stage 1, so the unit takes it although it is
     // behind.
     [InlineData(enumUnitMoveType.LAND, 1, 1, "0.5,0.9,1 0.5,-5.5,1 0.5,5.5,0", "a unit never returns to a former stage")]
+    [InlineData(enumUnitMoveType.LAND, 2, 3, "0.5,-9.5,1 6.5,-1.5,2 7.5,2.5,3", "without a point ahead, the last stage is next")]
     [InlineData(enumUnitMoveType.FLY, 1, 3, "0.5,3.5,2 -5.5,-5.5,3", "flyers go straight to the last stage")]
     public void A_unit_chooses_the_next_point_of_its_route(enumUnitMoveType moveType, int index, int stage, string route, string why)
     {
