@@ -352,21 +352,29 @@ public sealed partial class PathFinder
 
         currentPathIndex = Math.Clamp(currentPathIndex, 1, path.Count - 1);
         float reach = Reach;
-        Vector3 pos = ownerUnit.Position;
-        Vector3 toPoint = path[currentPathIndex] - pos;
+        Vector3 toPoint = WayTo(path[currentPathIndex]);
         while (toPoint.magnitude <= reach && currentPathIndex < path.Count - 1)
         {
             currentPathIndex++;
-            toPoint = path[currentPathIndex] - pos;
+            toPoint = WayTo(path[currentPathIndex]);
         }
         if (toPoint.magnitude > reach)
         {
-            Vector3 ahead = toPoint.Normalized;
-            direction = new Vector3(ahead.x, 0f, ahead.z);
+            direction = toPoint.Normalized;
             return true;
         }
         OnTargetReached();
         return false;
+    }
+
+    /// <summary>
+    /// The way to a point of the path, without its height. A path can end at a target that was in the air when the path was requested, and
+    /// the unit would never reach that height.
+    /// </summary>
+    private Vector3 WayTo(Vector3 point)
+    {
+        Vector3 way = point - ownerUnit.Position;
+        return new Vector3(way.x, 0f, way.z);
     }
 
     public bool GetCurrentPathPosition(out Vector3 pos)

@@ -79,6 +79,13 @@ public class PathFollowingTests
         Assert.False(finder.NextMovePosition(out _));
         Assert.True(finder.targetReached);
 
+        // The target was thrown into the air when the path was requested.
+        unit.targetCtrl.SetTarget_Internal(0, Ground(field.At(4, 4) + new Vector3(0f, 3f, 0f)));
+        finder.RePathFinding(true);
+        unit.SetRVOSimulationResultPos(field.At(4, 4));
+        Assert.False(finder.NextMovePosition(out _));
+        Assert.True(finder.targetReached);
+
         static DummyTarget Ground(Vector3 pos)
         {
             DummyTarget target = new();
