@@ -33,6 +33,18 @@ public sealed partial class PathFinder
     /// <summary>Half of the width of the strip through a building's middle, for <see cref="StandsBehindMiddleOfBuilding"/>.</summary>
     private const float HalfWidthOfMiddle = 0.1f;
 
+    /// <summary>
+    /// Cosine and sine of the angles at which <see cref="LeadsAlongWall"/> looks for walls: 0, 22.5 and 45 degrees to both sides.
+    /// </summary>
+    private static readonly (float Cos, float Sin)[] AnglesAroundBuilding =
+    [
+        (1f, 0f),
+        (0.924f, 0.383f),
+        (0.924f, -0.383f),
+        (0.707f, 0.707f),
+        (0.707f, -0.707f),
+    ];
+
     private static readonly Vector3[] WallCheckDirections = [new(-1f, 0f, 0f), new(1f, 0f, 0f), new(0f, 0f, -1f), new(0f, 0f, 1f)];
 
     public Vector3 startPosition;
@@ -216,8 +228,8 @@ public sealed partial class PathFinder
     }
 
     /// <summary>
-    /// Whether the straight way leads between two buildings that are closer together than the unit is wide, or between a building and the
-    /// edge of the board. The unit would be stuck there.
+    /// Whether the straight way leads between two buildings that are closer together than the unit is wide, or between a building and a
+    /// wall of the map. The unit would be stuck there.
     /// </summary>
     private bool LeadsThroughNarrowGap(Vector3 targetPosition)
     {
@@ -229,7 +241,7 @@ public sealed partial class PathFinder
             Unit left = units[i];
             if (!IsObstacle(left))
                 continue;
-            if (LeadsAlongEdge(left, targetPosition))
+            if (LeadsAlongWall(left, targetPosition))
                 return true;
             if (SideOf(left.Position, startPosition, targetPosition) <= 0f)
                 continue;
@@ -248,15 +260,26 @@ public sealed partial class PathFinder
         return false;
     }
 
-    private bool LeadsAlongEdge(Unit building, Vector3 targetPosition)
+    /// <summary>
+    /// Whether the unit would touch the building on its straight way and can't pass it on that side, because a closed square or the edge of
+    /// the board is too near to the building.
+    /// </summary>
+    private bool LeadsAlongWall(Unit building, Vector3 targetPosition)
     {
         Vector3 place = building.Position;
-        float outwards = place.x < 0f ? -1f : 1f;
-        float gap = (Grid.WidthSize * 0.5f) - (place.x * outwards) - building.OverlapRadius;
-        return gap < 2f * ownerUnit.OverlapRadius
-            && (startPosition.x - place.x) * outwards > 0f
-            && (targetPosition.x - place.x) * outwards > 0f
-            && (startPosition.z - place.z) * (targetPosition.z - place.z) < 0f;
+        float share = ClosestPointOnLineFactor(startPosition, targetPosition, place);
+        Vector3 aside = startPosition + (targetPosition - startPosition) * share - place;
+        if (!(share > 0f && share < 1f) || aside.magnitude >= building.OverlapRadius + ownerUnit.OverlapRadius)
+            return false;
+        aside = aside.Normalized * (building.OverlapRadius + 2f * ownerUnit.OverlapRadius);
+        for (int i = 0; i < AnglesAroundBuilding.Length; i++)
+        {
+            (float cos, float sin) = AnglesAroundBuilding[i];
+            Vector3 outerEdge = new(aside.x * cos - aside.z * sin, 0f, aside.x * sin + aside.z * cos);
+            if (Grid.IsRvoObstacle_OR_InvalidPos(place + outerEdge))
+                return true;
+        }
+        return false;
     }
 
     private bool IsObstacle(Unit unit) => !unit.canMoveUnit && unit.IsTakingPathNode && unit != ownerUnit.targetCtrl.TargetUnit_;

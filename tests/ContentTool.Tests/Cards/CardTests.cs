@@ -118,6 +118,13 @@ public sealed class CardTests
         Unit atTheEdge = stage.Friend(CardStage.Squire, -10.8f, -5);
         stage.Post(enumTeam.Red, -10.8f, -0.5f);
         Assert.True(stage.Until(atTheEdge.IsUsingSkill));
+
+        // the gap between a building and a pond
+        using CardStage ponds = new(1201);
+        ponds.Play(2205, -3.5f, -6.5f);
+        Unit onTheShore = ponds.Friend(CardStage.Squire, -3.2f, -7.9f);
+        ponds.Post(enumTeam.Red, -3.2f, -3.5f);
+        Assert.True(ponds.Until(onTheShore.IsUsingSkill));
     }
 
     [Fact]
