@@ -30,6 +30,7 @@ internal static class Program
             config.AddCommand<Arena.DraftsCommand>("drafts");
             config.AddCommand<Arena.RulesCommand>("rules");
             config.AddCommand<Arena.HabitsCommand>("habits");
+            config.AddCommand<Arena.BehaviourCommand>("behaviour");
             config.AddCommand<TracksCommand>("tracks");
             config.AddCommand<Economy.EconomyCommand>("economy");
             config.AddCommand<Sounds.SoundCommand>("sound");
