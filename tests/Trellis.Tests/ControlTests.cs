@@ -94,6 +94,29 @@ public sealed class ControlTests : EngineTest
         Assert.True(below.value);
     }
 
+    [Theory]
+    [InlineData("drags")]
+    public void A_tab_looks_normal_again_when_the_pointer_has_left_it(string how)
+    {
+        Toggle tab = Tab("tab", 1);
+        tab.sprite = tab.Obj.Add<UISprite>();
+        (tab.offSprite, tab.overSprite) = ("off", "over");
+        Finger.Move(tab.Obj);
+        Steps(1);
+        Assert.Equal("over", tab.sprite.spriteName);
+        if (how == "drags")
+            Feed.Press();
+        else
+            tab.Obj.SetActive(false);
+        Steps(1);
+        Feed.Move(Vec2.Zero);
+        Steps(1);
+        Feed.Release();
+        Steps(2);
+        tab.Obj.SetActive(true);
+        Assert.Equal("off", tab.sprite.spriteName);
+    }
+
     [Fact]
     public void A_slider_follows_the_finger_in_its_steps()
     {

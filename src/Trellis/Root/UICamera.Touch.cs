@@ -183,10 +183,13 @@ public partial class UICamera
             isDragging = false;
             Deliver(touch.current, "OnDragOut", touch.dragged.OrNone());
             Deliver(touch.dragged, "OnDragEnd");
-            // The object has got OnDragOut, but the pointer is still on it. So `Hover` has to send OnOver again.
-            hovered = null;
             // Something may have opened under the pointer while it didn't move.
             touch.current = Pick(touch.position);
+            // If the drag ended elsewhere, the pointer has left the object on which it began.
+            if (hovered != touch.current)
+                Over(null);
+            // The object has got OnDragOut, but the pointer is still on it. So `Hover` has to send OnOver again.
+            hovered = null;
         }
         if (mayClick && touch.clicks)
         {
