@@ -38,6 +38,20 @@ public sealed class InterfaceSoundTests : ScreenTest, IDisposable
         Assert.Empty(Complaints);
     }
 
+    /// <summary>A click on a button often opens a page that hides it.</summary>
+    [Fact]
+    public void A_button_that_was_hidden_below_the_pointer_sounds_as_before()
+    {
+        SceneObject button = UiTree.Add(UiRoot.NewStage(), Assets.Load<Blueprint>("ui/common/button_primary")!);
+        Steps(5);
+        string[] before = Tap(button);
+        button.SetActive(false);
+        Feed.Move(Vec2.Zero);
+        Steps(60);
+        button.SetActive(true);
+        Assert.Equal(before.Order(), Tap(button).Order());
+    }
+
     [Fact]
     public void A_popup_is_heard_when_it_opens()
     {

@@ -96,6 +96,7 @@ public sealed class ControlTests : EngineTest
 
     [Theory]
     [InlineData("drags")]
+    [InlineData("hides the tab")]
     public void A_tab_looks_normal_again_when_the_pointer_has_left_it(string how)
     {
         Toggle tab = Tab("tab", 1);

@@ -154,6 +154,8 @@ public class UiSound : Component, IOnClick, IOnPress, IOnOver, IOnSelect
         if (disableStop && channel != enumSoundChannel.None)
             Player?.Stop(channel);
         EndRoutines();
+        // Hidden objects are not told that the pointer leaves or releases them.
+        mIsOver = false;
     }
 
     private static bool IsRepeated(SoundClip? clip)

@@ -109,6 +109,9 @@ public class Toggle : UIWidgetContainer, IOnClick, IOnOver
 
     protected override void HookEnabled() => Show();
 
+    /// <summary>Hidden objects are not told that the pointer leaves them.</summary>
+    protected override void HookDisabled() => isOver = false;
+
     /// <summary>The other toggles of the group that are on, including inactive ones.</summary>
     private List<Toggle> Others()
     {
