@@ -137,6 +137,17 @@ public sealed class ControlTests : EngineTest
         Steps(1);
         Assert.Equal(["0.5", "0.6", "1.0", "done"], heard);
         Assert.Equal(150, slider.thumb!.Transform.LocalPosition.X, 0.01f);
+
+        // Its window is closed while the player holds it. The next press moves it again.
+        Feed.Press();
+        Steps(1);
+        slider.Obj.SetActive(false);
+        Feed.Release();
+        Steps(1);
+        slider.Obj.SetActive(true);
+        Finger.Press(slider.Obj);
+        Steps(1);
+        Assert.Equal(0.5f, slider.value);
     }
 
     [Theory]

@@ -59,6 +59,15 @@ public class Slider : ProgressBar, IOnPress, IOnDrag
             value = (place - start) / (end - start);
     }
 
+    /// <summary>Hidden objects are not told that the pointer releases them.</summary>
+    protected override void HookDisabled()
+    {
+        if (!isHeld)
+            return;
+        isHeld = false;
+        ShowHeld();
+    }
+
     protected override void Show()
     {
         base.Show();
