@@ -142,6 +142,12 @@ public sealed class FieldTests : EngineTest
         field.value = text;
         Assert.EndsWith(field.label!.text, text);
         Assert.InRange(field.label.PlaceOf(field.label.text.Length).X - field.label.PlaceOf(0).X, 200, 260);
+
+        // What is deleted at the end makes room for the text before it.
+        Type(new string('\b', 30));
+        Assert.EndsWith(field.label.text, field.value);
+        Assert.InRange(field.label.PlaceOf(field.label.text.Length).X - field.label.PlaceOf(0).X, 200, 260);
+
         Press(Key.Home);
         Assert.StartsWith("0 1 2 3", field.label.text);
 

@@ -169,16 +169,28 @@ public partial class InputField
         }
         // Usually no more characters fit, not even narrow ones.
         int most = 8 + 5 * shown.width / Math.Max(1, shown.fontSize);
+        // After Backspace there may be room for text on the left again.
+        int end = Math.Max(0, mValue.Length - most);
+        if (seenFrom > end)
+            seenFrom = Math.Min(seenFrom, ShowUpTo(shown, end, mValue.Length, most));
         seenFrom = Math.Clamp(seenFrom, Math.Max(0, selectionEnd - most), Math.Min(selectionEnd, mValue.Length));
-        shown.text = mValue.Substring(seenFrom, Math.Min(most, mValue.Length - seenFrom));
-        float caret = shown.PlaceOf(selectionEnd - seenFrom).X;
-        if (caret - shown.PlaceOf(0).X <= shown.width)
-            return;
+        seenFrom = ShowUpTo(shown, seenFrom, selectionEnd, most);
+    }
+
+    /// <summary>
+    /// Shows the text from <paramref name="from"/>, or from a later character if <paramref name="to"/> would not be visible otherwise.
+    /// Returns the index of the first visible character.
+    /// </summary>
+    private int ShowUpTo(UILabel shown, int from, int to, int most)
+    {
+        shown.text = mValue.Substring(from, Math.Min(most, mValue.Length - from));
+        float end = shown.PlaceOf(to - from).X;
         int skipped = 0;
-        while (caret - shown.PlaceOf(skipped).X > shown.width)
+        while (end - shown.PlaceOf(skipped).X > shown.width)
             skipped = TypedText.Next(shown.text, skipped);
-        seenFrom += skipped;
-        shown.text = mValue.Substring(seenFrom, Math.Min(most, mValue.Length - seenFrom));
+        if (skipped > 0)
+            shown.text = mValue.Substring(from + skipped, Math.Min(most, mValue.Length - from - skipped));
+        return from + skipped;
     }
 
     /// <summary>Shows the lines around the caret if the text has more lines than the box.</summary>
