@@ -148,6 +148,12 @@ public sealed class FieldTests : EngineTest
         Assert.EndsWith(field.label.text, field.value);
         Assert.InRange(field.label.PlaceOf(field.label.text.Length).X - field.label.PlaceOf(0).X, 200, 260);
 
+        // The mark of a selection that goes on beyond the visible text ends at the edge.
+        Feed.KeyDown(Key.LeftShift);
+        Press(Key.Home);
+        Feed.KeyUp(Key.LeftShift);
+        Steps(1);
+        Assert.Equal(260, field.label.Transform.Find("caret")!.Obj.Get<UIWidget>()!.Filling.Max.X);
         Press(Key.Home);
         Assert.StartsWith("0 1 2 3", field.label.text);
 

@@ -46,13 +46,16 @@ internal sealed class CaretMark : ColorBox
         Vec2 place = label.PlaceOf(caretIndex);
         caret = new(place.X + Thickness / 2, place.Y - down, Thickness, up + down);
         boxes.Clear();
+        float rightEdge = label.drawingDimensions.Z;
         for (int i = int.Max(from, 0); i < to && label.LineOf(i) < label.SeenLines; i++)
         {
             Vec2 start = label.PlaceOf(i);
             Vec2 end = label.PlaceOf(i + 1);
             // The last character of a line gets a fixed width, because the next one is on another line.
-            float width = end.Y == start.Y ? end.X - start.X : label.fontSize * 0.3f;
-            boxes.Add(new(start.X, start.Y - down, width, up + down));
+            float width = MathF.Min(end.Y == start.Y ? end.X - start.X : label.fontSize * 0.3f, rightEdge - start.X);
+            // A selection can go on beyond the visible part of the text.
+            if (width > 0)
+                boxes.Add(new(start.X, start.Y - down, width, up + down));
         }
         isLit = true;
         Redraw();
