@@ -137,6 +137,20 @@ public sealed class ScrollTests : EngineTest
     }
 
     [Fact]
+    public void The_wheel_also_moves_a_list_that_is_pressed()
+    {
+        Feed.Move(new(640, 360));
+        Feed.Press();
+        Steps(1);
+        Feed.Wheel(-2);
+        Steps(30);
+        Assert.Equal(240, Scrolled, 1);
+        Feed.Release();
+        Steps(30);
+        Assert.Equal(240, Scrolled, 1);
+    }
+
+    [Fact]
     public void The_scroll_bar_moves_the_list_and_follows_it()
     {
         SceneObject bar = UiTree.Add(area.Transform.Parent!, "bar");

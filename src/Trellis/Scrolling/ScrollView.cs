@@ -338,14 +338,14 @@ public class ScrollView : Component
     protected override void HookLate()
     {
         float passed = Clock.UnscaledDelta;
-        if (isHeld)
+        if (wheelRest != Vec2.Zero)
+            Roll(passed);
+        else if (isHeld)
         {
             // If the player stops before the release, the content moves on less, or not at all.
             if (draggedIn != Clock.Frame)
                 momentum *= 1 - Springs.Share(EndFriction, passed);
         }
-        else if (wheelRest != Vec2.Zero)
-            Roll(passed);
         else if (momentum != Vec2.Zero)
             Glide(passed);
         OnFinishedLateUpate();
