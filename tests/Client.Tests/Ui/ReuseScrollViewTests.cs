@@ -151,6 +151,11 @@ public sealed class ReuseScrollViewTests : ScreenTest
         list.verticalBar = list.Obj.Add<ScrollBar>();
         list.Init(20, static (_, _) => { }, null, GUIScrollViewScrollType.Stay);
         Assert.Equal(350 / 2000f, list.verticalBar.barSize, 0.01f);
+
+        // A list can become higher with the window.
+        list.panel!.clipRegion = new(0, 0, 400, 700);
+        Steps(2);
+        Assert.Equal(700 / 2000f, list.verticalBar.barSize, 0.01f);
     }
 
     [Fact]

@@ -354,6 +354,7 @@ public partial class UIReuseScrollView : ScrollView
             // The clip region has changed, for example with the size of the window.
             Resize();
             RestrictToView(true);
+            UpdateScrollBars(true);
         }
         if (catcher.IsAlive())
         {
