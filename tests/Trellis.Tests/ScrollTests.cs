@@ -151,6 +151,32 @@ public sealed class ScrollTests : EngineTest
     }
 
     [Fact]
+    public void The_wheel_and_drags_move_a_list_from_the_buttons_in_its_rows_too()
+    {
+        SceneObject row = UiTree.Add(view.Transform, "row");
+        row.Transform.LocalPosition = new(0, -300, 0);
+        row.Add<UIWidget>();
+        row.Add<BoxArea>();
+        row.Add<DragScroll>();
+        SceneObject button = UiTree.Add(row.Transform, "button");
+        button.Add<UIWidget>().depth = 1;
+        button.Add<BoxArea>();
+        button.Add<UIButton>();
+        Steps(1);
+        Feed.Move(Finger.PlaceOf(button));
+        Feed.Wheel(-1);
+        Steps(30);
+        Assert.Equal(120, Scrolled, 1);
+
+        Feed.Move(Finger.PlaceOf(button));
+        Feed.Press();
+        Steps(1);
+        Feed.Move(Finger.PlaceOf(button) + new Vec2(0, 40));
+        Steps(1);
+        Assert.Equal(170, Scrolled, 1);
+    }
+
+    [Fact]
     public void The_scroll_bar_moves_the_list_and_follows_it()
     {
         SceneObject bar = UiTree.Add(area.Transform.Parent!, "bar");

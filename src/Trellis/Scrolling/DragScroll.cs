@@ -4,7 +4,7 @@ namespace Trellis;
 
 /// <summary>
 /// Sends presses, drags and wheel steps on its object to a scroll view: to <see cref="scrollView"/> if it is set, else to the nearest one
-/// above.
+/// above. The buttons below its object do the same if they lie in that scroll view.
 /// </summary>
 public class DragScroll : Component, IOnPress, IOnDrag, IOnScroll
 {
@@ -29,5 +29,18 @@ public class DragScroll : Component, IOnPress, IOnDrag, IOnScroll
     {
         if (IsLive)
             Target?.Scroll(delta);
+    }
+
+    protected override System.Collections.IEnumerator? HookFirstRun()
+    {
+        // Touches reach only the front object. So the list would stand still while the pointer is on a button of one of its rows.
+        foreach (BoxArea area in Obj.All<BoxArea>(true))
+            if (
+                !area.Obj.Components.Any(static part => part is IOnDrag or IOnScroll)
+                && area.Obj.Above<DragScroll>() == this
+                && area.Obj.Above<ScrollView>() == Target
+            )
+                area.Obj.Add<DragScroll>().scrollView = Target;
+        return null;
     }
 }
