@@ -40,7 +40,21 @@ public sealed class CardPreviewTests : ScreenTest
         Steps(Second);
         Assert.True(MainSystem.GameMain.Simulator_.CurrentFrameCount > then);
         Assert.NotEqual(poses, Poses());
+
+        // The bars keep their places in the picture when the window gets another shape.
+        Tap("PopupCharPreviewSimulator/over/pause");
+        Steps(1);
+        float[] bars = Bars();
+        Feed.Resize(960, 720);
+        Steps(2);
+        float[] after = Bars();
+        Feed.Resize(1280, 720);
+        Steps(1);
+        Assert.NotEmpty(bars);
+        Assert.All(bars.Zip(after), static pair => Assert.Equal(pair.First, pair.Second, 12f));
         Assert.Empty(Complaints);
+
+        static float[] Bars() => [.. Engine.FindAll<UIFollowTarget>().Select(static bar => bar.Transform.Position.Y)];
 
         static float[] Effects() => [.. Engine.FindAll<FX>().Select(static effect => effect.lifeTimeRemine).Where(static left => left > 0)];
 

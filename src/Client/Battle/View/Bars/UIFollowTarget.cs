@@ -88,6 +88,11 @@ public class UIFollowTarget : Component
         onVisibleChanged?.Invoke();
     }
 
+    /// <summary>The picture in a window takes another share of the screen when the size of the screen changes.</summary>
+    protected override void HookEnabled() => Display.Resized += SetCamera;
+
+    protected override void HookDisabled() => Display.Resized -= SetCamera;
+
     protected override System.Collections.IEnumerator? HookFirstRun()
     {
         float width = 0;
