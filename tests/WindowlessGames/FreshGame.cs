@@ -82,6 +82,8 @@ internal static class FreshGame
     public static void Begin()
     {
         Assets.SweepsSeldom = true;
+        // Otherwise AI players would play other cards in each run, and tests that compare two battles would sometimes fail.
+        K.Utils.Random.SetSeed(1);
         foreach (FieldInfo single in Singles)
             single.SetValue(null, null);
         foreach (object store in Stores)

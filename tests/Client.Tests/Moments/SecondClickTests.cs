@@ -125,13 +125,11 @@ public sealed class SecondClickTests(ITestOutputHelper output) : ScreenTest
         Feed.Move(default);
         Steps(1);
         SortedDictionary<string, string> seen = isLobby ? Everything.Known() : [];
-        // Leave out the states of buttons, which depend on the pointer, and the opponent's panel, because he goes on playing.
+        // Leave out the states of buttons, which depend on the pointer.
         foreach (
             (string part, string look) in ScreenPicture
                 .OfWords("")
-                .Where(static part =>
-                    !part.Key.EndsWith(":UIButton", StringComparison.Ordinal) && !part.Key.Contains("/rightBar/", StringComparison.Ordinal)
-                )
+                .Where(static part => !part.Key.EndsWith(":UIButton", StringComparison.Ordinal))
         )
             seen[part] = look;
         if (isLobby)
