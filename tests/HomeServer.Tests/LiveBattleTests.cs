@@ -76,6 +76,38 @@ public sealed class LiveBattleTests : ServerTest
         Assert.Equal([("setIngame", player.GameId), ("unsetIngame", player.GameId)], news.SkipWhile(said => said.Item2 == first));
     }
 
+    /// <summary>The battle itself ends as a draw.</summary>
+    [Fact]
+    public void The_replay_of_a_battle_that_a_player_has_given_up_is_a_defeat()
+    {
+        using ScriptedClient restless = SignIn("restless");
+        using ScriptedClient other = SignIn("other");
+        ScriptedClient[] players = [restless, other];
+        BattleRoom room = new(
+            1,
+            new BattleSetup(
+                GAME_TYPE.pvp,
+                enumGameMode.SCORE,
+                [SeatOf(players[0].Uid, enumTeam.Blue), SeatOf(players[1].Uid, enumTeam.Red)],
+                1
+            ),
+            static () => 0
+        );
+        Line[] lines = [.. players.Select(static _ => new Line(new(), Stream.Null, new()))];
+        for (int i = 0; i < lines.Length; i++)
+            Assert.True(room.Join(lines[i], new Join { uid = players[i].Uid, gameKey = "key" }));
+        foreach (CmdNo command in (CmdNo[])[CmdNo.doneloading, CmdNo.ready])
+            Array.ForEach(lines, line => room.Hear(line, (int)command, "{}"));
+        room.GiveUp(players[0].Uid);
+        room.Abandon();
+        Server.Api.Do(() => ReplayKeeper.Keep(Server.Api.Accounts, room, static _ => "", Server.Api.Now));
+
+        Assert.Equal(
+            [PLAYERCONDITION.PLAYERCONDITION_LOST, PLAYERCONDITION.PLAYERCONDITION_DRAW],
+            players.Select(player => (PLAYERCONDITION)ReplayKeeper.Of(Server.Api.Accounts, Own(player)).Single().gameResult)
+        );
+    }
+
     /// <summary>The result can't be stored at first, because the disk is full.</summary>
     [Fact]
     public async Task A_player_without_an_opponent_gets_an_AI_player()

@@ -15,17 +15,8 @@ public static class BattleResults
         foreach (Seat seat in room.Seats.Where(static seat => !seat.IsComputer))
         {
             Deeds deeds = room.DeedsOf(seat.Player.uid) ?? new Deeds();
-            Apply(accounts, seat.Player, room.Mode, OutcomeFor(seat, winner), deeds, now, room.Age / 1000);
+            Apply(accounts, seat.Player, room.Mode, seat.OutcomeFor(winner), deeds, now, room.Age / 1000);
         }
-    }
-
-    private static int OutcomeFor(Seat seat, enumTeam winner)
-    {
-        if (seat.HasGivenUp)
-            return -1;
-        if (winner == enumTeam.Neutral)
-            return 0;
-        return (int)winner == seat.Player.team ? 1 : -1;
     }
 
     /// <param name="outcome">1 for a victory, 0 for a draw, -1 for a defeat.</param>

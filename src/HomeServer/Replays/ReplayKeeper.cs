@@ -60,7 +60,7 @@ public static class ReplayKeeper
                         modeId = (int)setup.Mode,
                         playLengthMs = room.Length,
                         players = setup.Players,
-                        gameResult = (int)ResultFor(seat.Player, winner),
+                        gameResult = (int)ResultFor(seat, winner),
                         createTimestamp = (int)now,
                         version = new ReplayVersion { logicVer = K.Logic.Version.GetVersion(), resRev = versionOf(seat.Player.uid) },
                         friendly = setup.IsFriendly ? 1 : 0,
@@ -82,12 +82,13 @@ public static class ReplayKeeper
         Forget(accounts, now);
     }
 
-    private static PLAYERCONDITION ResultFor(K.NetworkPackets.PlayerList.Player player, enumTeam winner)
-    {
-        if (winner == enumTeam.Neutral)
-            return PLAYERCONDITION.PLAYERCONDITION_DRAW;
-        return (int)winner == player.team ? PLAYERCONDITION.PLAYERCONDITION_WON : PLAYERCONDITION.PLAYERCONDITION_LOST;
-    }
+    private static PLAYERCONDITION ResultFor(Seat seat, enumTeam winner) =>
+        seat.OutcomeFor(winner) switch
+        {
+            > 0 => PLAYERCONDITION.PLAYERCONDITION_WON,
+            0 => PLAYERCONDITION.PLAYERCONDITION_DRAW,
+            _ => PLAYERCONDITION.PLAYERCONDITION_LOST,
+        };
 
     public static IEnumerable<ReplayTitle> TitlesOf(AccountStore accounts, long gameId) =>
         Enumerable.Range(0, SeatsAtMost).Select(seat => accounts.ReplayTitles.Find((gameId * SeatsAtMost) + seat)).OfType<ReplayTitle>();

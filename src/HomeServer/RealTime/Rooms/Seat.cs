@@ -70,5 +70,15 @@ public sealed class Seat(PlayerList.Player player, string gameKey)
     /// <summary>The client's report of the end.</summary>
     public GameOver? Report { get; set; }
 
+    /// <returns>1 for a victory, 0 for a draw, -1 for a defeat.</returns>
+    public int OutcomeFor(enumTeam winner)
+    {
+        if (HasGivenUp)
+            return -1;
+        if (winner == enumTeam.Neutral)
+            return 0;
+        return (int)winner == player.team ? 1 : -1;
+    }
+
     private static bool IsSilent(Line line) => Environment.TickCount64 - line.LastHeard > SilentFor;
 }
