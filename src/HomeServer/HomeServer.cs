@@ -83,9 +83,10 @@ public sealed class HomeServer : IAsyncDisposable
         clock ??= static () => Environment.TickCount64;
         Sessions sessions = new();
         accounts = OpenAccounts(settings, folder);
-        battles = new Battles(clock);
+        MatchMaker maker = new(accounts, now);
+        battles = new Battles(clock) { EmoticonsOf = maker.EmoticonsOf };
         chat = new ChatHall(accounts, now);
-        MatchHall matches = new(battles, new MatchMaker(accounts, now), sessions, chat, settings.opponentWait, clock);
+        MatchHall matches = new(battles, maker, sessions, chat, settings.opponentWait, clock);
         matches.OfferEnded += chat.WithdrawOffer;
         // `matches` and `chat` may have to wait for the accounts. The battles have a timer of their own, so that this doesn't delay them.
         battleTicker = new Ticker(() =>

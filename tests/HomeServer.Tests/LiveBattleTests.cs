@@ -108,6 +108,39 @@ public sealed class LiveBattleTests : ServerTest
         );
     }
 
+    /// <summary>A spectator's modified client sends an emoticon of the shop, and then one that he owns.</summary>
+    [Fact]
+    public async Task Spectators_can_only_send_emoticons_that_they_own()
+    {
+        const int stolen = 25;
+        const int own = 3;
+        using ScriptedClient player = SignIn("player");
+        using ScriptedClient fan = SignIn("fan");
+        Task battle = player.Fight();
+        while (player.Hashes.Count == 0)
+            await Task.Delay(10);
+        using ScriptedLine seat = new(Server.RealTimePort, fan.Uid, fan.Key!, ServerDoor.To(Server));
+        seat.Send(fan.Sign(new JoinObserver { _cmdno = (int)CmdNo.joinObserver, gameId = player.GameId }));
+        foreach (int word in (int[])[stolen, own])
+            seat.Send(
+                new K.NetworkPackets.Emoticon
+                {
+                    _emoticon = new EmoticonPacket
+                    {
+                        userid = fan.Uid,
+                        emoticonId = word,
+                        observerTargetUid = player.Uid,
+                    },
+                }
+            );
+        EmoticonPacket shown;
+        do shown = (await seat.Until<K.NetworkPackets.Emoticon>((int)CmdNo.emoticon))._emoticon!;
+        while (shown.userid != fan.Uid);
+        Assert.Equal(own, shown.emoticonId);
+        seat.Dispose();
+        await battle;
+    }
+
     /// <summary>The result can't be stored at first, because the disk is full.</summary>
     [Fact]
     public async Task A_player_without_an_opponent_gets_an_AI_player()

@@ -8,7 +8,7 @@ public sealed class SpeechTests : ServerTest
     [Fact]
     public void Most_emoticons_of_a_flood_are_dropped()
     {
-        Speech speech = new();
+        Speech speech = new([1, 4711]);
         EmoticonPacket word = new() { emoticonId = 1 };
         Assert.InRange(Enumerable.Range(0, 10_000).Count(now => speech.MaySay(word, now / 2)), 5, 10);
         // after a pause the player can send emoticons again, but only those that exist

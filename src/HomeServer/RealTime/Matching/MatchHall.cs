@@ -379,7 +379,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
             return new Seat(player, Battles.NewKey())
             {
                 CostumeOf = maker.CostumesOf(player.uid),
-                Emoticons = maker.EmoticonsOf(player.uid),
+                Speech = new Speech(maker.EmoticonsOf(player.uid)),
             };
         }
         Refuse(entry.Line, TcpResult.MATCHERR_NOT_IN_MODE);

@@ -185,8 +185,9 @@ public sealed partial class BattleRoom : IRole
         }
     }
 
+    /// <param name="emoticons">Ids of the emoticons that the spectator owns.</param>
     /// <returns>false when the players are still joining or drafting, or the battle is over.</returns>
-    public bool Watch(Line line, JoinObserver request)
+    public bool Watch(Line line, JoinObserver request, int[] emoticons)
     {
         lock (seats)
         {
@@ -206,7 +207,7 @@ public sealed partial class BattleRoom : IRole
                 (
                     line,
                     new Observer { uid = request.uid, nick = AccountCommands.IsName(request.nick) ? request.nick : "" },
-                    new Speech(),
+                    new Speech(emoticons),
                     request.isLumenTv
                 )
             );
@@ -344,7 +345,6 @@ public sealed partial class BattleRoom : IRole
             case CmdNo.emoticon
                 when JsonFields.FromJson<Emoticon>(json) is { _emoticon: { observerTargetUid: 0 } shown }
                     && shown.userid == seat.Player.uid
-                    && seat.Emoticons.Contains(shown.emoticonId)
                     && seat.Speech.MaySay(shown, clock()):
                 SendEmoticon(shown);
                 break;

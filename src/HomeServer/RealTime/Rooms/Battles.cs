@@ -36,6 +36,9 @@ public sealed class Battles : IDisposable
             }.Start();
     }
 
+    /// <summary>Finds the ids of the emoticons that a spectator owns.</summary>
+    public Func<long, int[]> EmoticonsOf { get; init; } = static _ => [];
+
     public int Count => rooms.Count;
 
     public event Action<BattleRoom>? Began;
@@ -93,7 +96,7 @@ public sealed class Battles : IDisposable
             isIn =
                 JsonFields.FromJson<JoinObserver>(json) is { } watch
                 && line.Prove(watch.uid, watch.sid)
-                && Find(watch.gameId)?.Watch(line, watch) == true;
+                && Find(watch.gameId)?.Watch(line, watch, EmoticonsOf(watch.uid)) == true;
         else if (JsonFields.FromJson<Join>(json) is { } join)
             isIn = line.Prove(join.uid, join.sid) && Join(line, join);
         if (isIn)

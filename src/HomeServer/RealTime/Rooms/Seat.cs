@@ -24,9 +24,6 @@ public sealed class Seat(PlayerList.Player player, string gameKey)
     /// <summary>Finds the player's skin for a Herald that he gets in a draft.</summary>
     public Func<int, int> CostumeOf { get; init; } = static herald => herald;
 
-    /// <summary>Ids of the emoticons that the player owns.</summary>
-    public int[] Emoticons { get; init; } = [];
-
     public bool HasJoined { get; set; }
 
     /// <summary>The client has loaded the battle. Before that it can't handle all kinds of records.</summary>
@@ -65,7 +62,7 @@ public sealed class Seat(PlayerList.Player player, string gameKey)
     /// <summary>Number of commands that the player has sent.</summary>
     public int Commands { get; set; }
 
-    public Speech Speech { get; } = new();
+    public Speech Speech { get; init; } = new([]);
 
     /// <summary>The client's report of the end.</summary>
     public GameOver? Report { get; set; }
