@@ -186,6 +186,21 @@ public sealed class InterfaceSoundTests : ScreenTest, IDisposable
         }
     }
 
+    /// <summary>In a training, the player has another user id than in the lobby.</summary>
+    [Fact]
+    public void Full_mana_is_heard_in_a_training()
+    {
+        AudioManager.Initialize();
+        Demos.Find("LessonWindowDemos.TrainingStars")!();
+        bool isHeard = false;
+        for (int i = 0; i < 60 * 30 && !isHeard; i++)
+        {
+            Steps(1);
+            isHeard = Playing().Contains("mana_full");
+        }
+        Assert.True(isHeard);
+    }
+
     private static IEnumerable<string> Playing() =>
         Engine
             .FindAll<SoundSource>()

@@ -86,12 +86,7 @@ public sealed class InGameManaGauge : Component
         float usable = user.CostGaugeMaxLimit > 0 ? ShareOf(user.CostGaugeMax, max) : 1;
         bool isFull = mana >= user.CostGaugeMax && user.CostPreviewUse <= 0;
         // tells the player that further mana would be wasted
-        if (
-            isFull
-            && fullCostGauge is { Obj.OwnActive: false }
-            && user.UserId == MainSystem.userId
-            && SceneGame.Instance is { IsPlayingGame: true }
-        )
+        if (isFull && fullCostGauge is { Obj.OwnActive: false } && IsOwn(user) && SceneGame.Instance is { IsPlayingGame: true })
             AudioManager.PlayEtc2D(FullSound, false);
         fullCostGauge.Show(isFull);
         if (isFull)
@@ -114,6 +109,13 @@ public sealed class InGameManaGauge : Component
         shownPoints = points;
         costLabel.text = points < 0 ? "" : Numerals.Of(points);
     }
+
+    /// <summary>
+    /// Whether this is the local player. In lessons and trainings he has the id <see cref="GameMain.MainUserId"/>. In replays and for
+    /// spectators, that is the id of the player whom he watches.
+    /// </summary>
+    private static bool IsOwn(GameUser user) =>
+        user.UserId == (user.GameMain_.IsCantControl ? MainSystem.userId : user.GameMain_.MainUserId);
 
     private static float ShareOf(float part, float whole) => whole > 0 && part > 0 ? part / whole : 0;
 
