@@ -33,8 +33,8 @@ public sealed class DemoTests(ITestOutputHelper output) : ScreenTest
             .Live.SelectMany(camera => camera.Quads?.Runs ?? [])
             .Select(run => $"{run.Count} {run.Texture?.Name}");
         output.WriteLine($"{calls} draw calls: {string.Join(", ", textures)}");
-        // The limit is high enough for replays, which show both hands.
-        Assert.InRange(calls, 0, 28);
+        // The limit is high enough for replays, which show both hands, and for two windows above the lobby.
+        Assert.InRange(calls, 0, 29);
         // This demo shows texts that are too long on purpose.
         if (name.EndsWith(".Letters", StringComparison.Ordinal))
             return;
