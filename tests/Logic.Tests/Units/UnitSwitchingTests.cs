@@ -106,6 +106,46 @@ public class UnitSwitchingTests
     }
 
     [Fact]
+    public void Lasting_abilities_rest_while_a_unit_is_changed_and_come_back_with_it()
+    {
+        using AbilityStage stage = new();
+        float usual = stage.Red.CostGaugeMax;
+        stage.Cast(enumAbility.MAX_MANA_REDUCE, 0, 2);
+        stage.Cast(enumAbility.REFLECT_DAMAGE, 0, 3, 5000);
+        stage.Cast(enumAbility.FRENZY, 1500, 5000);
+        stage.Target.BuffCtrl.GetActiveFirstBuff(enumAbility.REFLECT_DAMAGE)!.SetValue1(1f);
+
+        for (int change = 0; change < 2; change++)
+        {
+            Change(stage, stage.Target, AbilityRows.Bird, 1f);
+            Assert.Equal(usual, stage.Red.CostGaugeMax);
+            stage.Step(40);
+            Assert.Equal(usual - 2f, stage.Red.CostGaugeMax);
+            Assert.Equal(1f, stage.Target.BuffCtrl.GetActiveFirstBuff(enumAbility.REFLECT_DAMAGE)!.Value1);
+            Assert.False(stage.Target.BuffCtrl.IsActiveBuff(enumAbility.FRENZY));
+        }
+
+        stage.Hit(stage.Target, 5000);
+        stage.Step();
+        Assert.Equal(usual, stage.Red.CostGaugeMax);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Units_that_die_with_another_one_also_do_so_if_it_is_changed(bool bodyDies)
+    {
+        using AbilityStage stage = new();
+        Unit partner = stage.Put(enumTeam.Red, AbilityRows.Fighter, 3f, 8f);
+        stage.Cast(enumAbility.BOTH_DIE, 0, 1, AbilityRows.Fighter);
+        Unit body = Change(stage, stage.Target, AbilityRows.Bird, 1f);
+        stage.Step(bodyDies ? 10 : 40);
+        Assert.False(partner.IsDead);
+        stage.Hit(bodyDies ? body : stage.Target, 5000);
+        Assert.True(partner.IsDead);
+    }
+
+    [Fact]
     public void A_body_that_dies_takes_the_unit_with_it()
     {
         using AbilityStage stage = new();

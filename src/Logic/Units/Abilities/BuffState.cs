@@ -124,6 +124,14 @@ public class BuffState
 
     public void SetValue4(float value) => Value4 = value;
 
+    public void CopyValues(BuffState other)
+    {
+        Value1 = other.Value1;
+        Value2 = other.Value2;
+        Value3 = other.Value3;
+        Value4 = other.Value4;
+    }
+
     public void IncreaseValue2() => Value2 += 1f;
 
     public void SetParams(AbilityParameter p) => abilParams.CopyFrom(p);

@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 
 namespace K.Logic;
 
@@ -123,6 +124,19 @@ public sealed partial class Unit
         });
         other.OnSwitchBuffCtrl(OnRemovedAbility);
         LoadAbilityEffect();
+    }
+
+    /// <summary>Gives the unit buffs back that it had before another unit transformed it.</summary>
+    public void ResumeBuffs(List<BuffState> buffs)
+    {
+        for (int i = 0; i < buffs.Count; i++)
+        {
+            BuffState former = buffs[i];
+            ApplyRetainBuffAbility(former.ParentSkillID, former.AbilityProp, former.Params.Clone(), former.AttackerUnit);
+            // What is left of it, for example how often it still reflects damage.
+            BuffCtrl.GetActiveBuff(former.AbilityProp.ABILITY_GROUP_ID)?.CopyValues(former);
+            LoadAbilityEffect(former);
+        }
     }
 
     private bool IsVoidedSpell(Unit attacker, int skillId, enumAbility ability)

@@ -209,6 +209,20 @@ public sealed class UnitBuffController
     }
 
     /// <summary>
+    /// Copies the buffs that last until the unit dies. HP_INCREASE is left out, because a transformed unit keeps its maximum hit points.
+    /// </summary>
+    public List<BuffState> CopyLastingBuffs()
+    {
+        List<BuffState> copies = [];
+        for (int i = 0; NextActive(ref i) is { } buff; )
+        {
+            if (buff.Life == BuffState.LifeType.Until_Die && buff.AbilityType != enumAbility.HP_INCREASE)
+                copies.Add(buff.Clone());
+        }
+        return copies;
+    }
+
+    /// <summary>
     /// Ends the effects of all buffs on a unit that leaves the field. The buffs themselves stay for the unit that replaces it.
     /// </summary>
     public void ClearAllBuffEffects()

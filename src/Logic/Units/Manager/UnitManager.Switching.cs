@@ -10,6 +10,9 @@ public partial class UnitManager
     {
         public required Unit originUnit;
         public required Unit transformedUnit;
+
+        /// <summary>Lasting buffs of <see cref="originUnit"/>. They have no effect while it is transformed.</summary>
+        public required List<BuffState> lastingBuffs;
         public float remainDuration;
     }
 
@@ -105,12 +108,14 @@ public partial class UnitManager
         }
         else
         {
+            List<BuffState> lastingBuffs = targetUnit.BuffCtrl.CopyLastingBuffs();
             TransformUnitByOtherUnit(body, targetUnit);
             transformedByOtherUnitInfoList.Add(
                 new TransformByOtherUnitInfo
                 {
                     originUnit = targetUnit,
                     transformedUnit = body,
+                    lastingBuffs = lastingBuffs,
                     remainDuration = duration,
                 }
             );
@@ -150,6 +155,7 @@ public partial class UnitManager
         TransformByOtherUnitInfo info = transformedByOtherUnitInfoList[index];
         transformedByOtherUnitInfoList.RemoveAt(index);
         RestoreTransformUnitByOtherUnit(info.originUnit, info.transformedUnit);
+        info.originUnit.ResumeBuffs(info.lastingBuffs);
     }
 
     public void LateUpdateTransformByOtherUnit(float deltaTime)
@@ -162,6 +168,7 @@ public partial class UnitManager
             {
                 Reset_IsSwitchedHRToNormalUnit(info);
                 transformedByOtherUnitInfoList.RemoveAt(i);
+                info.originUnit.KillBothDieUnits(info.lastingBuffs.Find(static buff => buff.AbilityType == enumAbility.BOTH_DIE));
                 LeaveForGood(info.originUnit);
             }
             else if (info.remainDuration < 0f)

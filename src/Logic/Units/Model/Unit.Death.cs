@@ -147,10 +147,12 @@ public sealed partial class Unit
 
     public bool bIsDeathSummonSpellUnit_WaitForChildren() => deathSummonChildList is not null && UnitProp.UNIT_TYPE == enumUnitType.SPELL;
 
-    /// <summary>Kills the units that die together with this one (BOTH_DIE).</summary>
-    public void CheckAndKillBothDieUnit()
+    public void CheckAndKillBothDieUnit() => KillBothDieUnits(BuffCtrl.GetActiveFirstBuff(enumAbility.BOTH_DIE));
+
+    /// <summary>Kills the units that die together with this one, if it has a BOTH_DIE buff.</summary>
+    public void KillBothDieUnits(BuffState? buff)
     {
-        if (BuffCtrl.GetActiveFirstBuff(enumAbility.BOTH_DIE) is not { } buff)
+        if (buff == null)
             return;
 
         List<Unit> partners = GameMain_.UnitManager_.GetAliveUnitList(GetBothDieTargetTeam(buff));
