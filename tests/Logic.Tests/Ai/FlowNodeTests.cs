@@ -48,6 +48,24 @@ public class FlowNodeTests
         Assert.Equal(asked, root.BtTree_!.Values.Count(node => node.NodeId >= 10 && node.currentFrame == 1));
     }
 
+    /// <summary>Condition 202 with operator 2 waits for `param1` mana. A lower maximum must not make it wait for ever.</summary>
+    [Theory]
+    [InlineData(0, 6, RunState.Failure)]
+    [InlineData(0, 7, RunState.Success)]
+    [InlineData(4, 5, RunState.Failure)]
+    [InlineData(4, 6, RunState.Success)]
+    public void An_AI_player_does_not_wait_for_more_mana_than_he_can_have(int lowered, int mana, RunState expected)
+    {
+        using TestBattle battle = new();
+        battle.Blue.AddGaugeLimitValueFromMax(lowered);
+        battle.Blue.ConsumeCost(battle.Blue.CostGauge);
+        battle.Blue.AddCost(mana);
+        BT_Root root = TreeText.Load("""{"condition":[{"nodeId":1,"condition_":202,"operator_":2,"param1":7}]}""");
+        root.Initialize(battle.Blue);
+        root.OnUpdateTick(0.1f, battle.Main);
+        Assert.Equal(expected, root.FindBTNode(1)!.lastStatus);
+    }
+
     /// <summary>
     /// A node that waits for one second is updated 80 times, every 1/30 s. `open` lists the updates in which it succeeds.
     /// </summary>

@@ -1,3 +1,5 @@
+using System;
+
 namespace K.Logic.BT;
 
 /// <summary>Checks a condition of the match, for the tree of an AI player.</summary>
@@ -33,7 +35,7 @@ public sealed class BT_Condition(BT_ExportConditionData data) : BT_Composite(dat
             BT_ConditionType.Mana => BT_Helper.CompareValue(
                 btData.operator_,
                 gameUser.CostGauge - gameUser.PacketCostGauge,
-                (float)btData.param1
+                ManaToCompare(gameUser)
             ),
             BT_ConditionType.RoyaltyFull => gameUser.RoyaltyIsFull,
             BT_ConditionType.Royalty => BT_Helper.CompareValue(btData.operator_, gameUser.Royalty, btData.param1),
@@ -42,4 +44,11 @@ public sealed class BT_Condition(BT_ExportConditionData data) : BT_Composite(dat
             _ => false,
         };
     }
+
+    /// <summary>
+    /// An ability can lower the maximum of the mana. A player who waits for more than that would never act again, so full mana is enough
+    /// then.
+    /// </summary>
+    private float ManaToCompare(GameUser user) =>
+        btData.operator_ == BT_Operator.GreaterAndEqual ? Math.Min(btData.param1, user.CostGaugeMax) : btData.param1;
 }
