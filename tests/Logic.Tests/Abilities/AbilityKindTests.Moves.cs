@@ -215,6 +215,23 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.MOVE_TO_THIS_UNIT_POS,
+                "doesn't end a knock-back",
+                s =>
+                {
+                    Unit lure = s.Put(enumTeam.Blue, AbilityRows.Post, 0f, 0f);
+                    for (int frames = 0; frames < 3; frames++)
+                    {
+                        float before = s.Target.Position.z;
+                        s.Cast(enumAbility.KNOCKBACK, 0, 2, 900);
+                        s.Step(frames);
+                        s.Cast(lure, s.Target, enumAbility.MOVE_TO_THIS_UNIT_POS, 1000);
+                        s.Step(12);
+                        Assert.True(s.Target.Position.z > before + 1.5f);
+                    }
+                }
+            ),
+            new(
+                enumAbility.MOVE_TO_THIS_UNIT_POS,
                 "walks to where the caster stood",
                 s =>
                 {

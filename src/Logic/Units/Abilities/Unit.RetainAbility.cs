@@ -199,7 +199,9 @@ public sealed partial class Unit
                     ClearTarget();
                     MoveTargetPos = attacker.Position;
                     moveTargetPosSetBuff = AddBuff();
-                    Fsm.TransitionState(enumUnitState.Default, false);
+                    // A unit that is stunned or thrown goes there afterwards.
+                    if ((Fsm.NewState ?? Fsm.CurState) is not (UnitState_Stun or UnitState_KnockBack or UnitState_Pull or UnitState_Rush))
+                        Fsm.TransitionState(enumUnitState.Default, false);
                     LookForWayAnew();
                 }
                 break;
