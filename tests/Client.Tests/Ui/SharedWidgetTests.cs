@@ -249,4 +249,26 @@ public sealed class SharedWidgetTests : ScreenTest
         Assert.True(CameraManager.Instance.IsLock);
         CameraManager.Instance.IsLock = false;
     }
+
+    /// <summary>The player's rank has rays behind it. In layout units they are as large in a narrow window as in a wide one.</summary>
+    [Fact]
+    public void Effects_keep_the_size_of_their_widgets_in_a_narrow_window()
+    {
+        float[] wide = SizesAt(1280, 720);
+
+        Assert.NotEmpty(wide);
+        Assert.Equal(wide, SizesAt(960, 900));
+
+        static float[] SizesAt(int width, int height)
+        {
+            Reopen();
+            Feed.Resize(width, height);
+            SeasonDemos.HighRank();
+            Steps(30);
+            return
+            [
+                .. Engine.FindAll<FX>().Where(static effect => effect.IsPlaying).Select(static effect => effect.Transform.WorldScale.X),
+            ];
+        }
+    }
 }

@@ -8,7 +8,7 @@ namespace RuneClash.Ui;
 /// <param name="IsFront">Whether the effect is in front of the widget instead of behind it.</param>
 /// <param name="ClipPanel">The panel that clips the effect. null = the effect is not clipped.</param>
 /// <param name="FxScale">
-/// Whether <see cref="FX.CheckToScale"/> fits the effect to the size of its widget or of the window in each frame.
+/// Whether <see cref="FX.CheckToScale"/> fits the effect to the size of its widget in each frame.
 /// </param>
 /// <param name="Alpha">
 /// Whether the effect follows later changes of the widget's alpha. It does so only if one of the four parameters before this one is true,

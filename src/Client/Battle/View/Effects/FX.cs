@@ -1,6 +1,8 @@
 namespace RuneClash.Battle;
 
-/// <summary>What changes the size of an effect in the interface: nothing, the shape of the window, or the size of its widget.</summary>
+/// <summary>
+/// What changes the size of an effect in the interface: nothing, the size of layout units in a narrow window, or the size of its widget.
+/// </summary>
 public enum FxScaleType
 {
     None = 0,
@@ -267,7 +269,7 @@ public sealed class FX : Component
 
     public void ResetPrevScale() => prevSize = Vec3.One;
 
-    /// <summary>Fits the effect to its widget or the window, if <see cref="scaleType"/> says so. Can be called in every frame.</summary>
+    /// <summary>Gives the effect the size that <see cref="scaleType"/> asks for. Can be called in every frame.</summary>
     public void CheckToScale()
     {
         Vec3 size = toScale;
@@ -283,7 +285,8 @@ public sealed class FX : Component
                 }
                 break;
             case FxScaleType.ScaleByRatio:
-                size = new Vec3(uiFx_Scale * MathF.Min(MainSystem.SceneBase_?.GetAspectScale() ?? 1, 1));
+                // In a narrow window layout units are smaller. So the effect shrinks together with its widget, without a factor of its own.
+                size = new Vec3(uiFx_Scale);
                 break;
         }
         if (size == prevSize)
