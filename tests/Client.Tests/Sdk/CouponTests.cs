@@ -19,6 +19,9 @@ public sealed class CouponTests : ServerTest
         Write("warm saucer");
         Until(() => Player.GetMessageList().Count == had + 1);
         Until(static () => !MainSystem.GUIMgr.IsShow<GUIWindow_PlatformPage>());
+        Until(static () => MainSystem.Instance!.toast!.msgCenterToast!.label!.text == StringTable.Get("TXT_REWARD_COUPON"));
+        // the lobby must not announce the gift again
+        Assert.Empty(Player.TakeUntold([.. Player.GetMessageList()]));
     }
 
     private static PlatformPage? Page => MainSystem.GUIMgr.GetUI<GUIWindow_PlatformPage>()?.GetUI<PlatformPage>();

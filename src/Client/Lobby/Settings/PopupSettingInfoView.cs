@@ -55,6 +55,8 @@ public sealed class PopupSettingInfoView : Component
                     {
                         if (reply.HasPayedItem())
                             MainSystem.ShowCenterToast(StringTable.Get("TXT_REWARD_COUPON"));
+                        // the player knows of this mail now, so the lobby must not announce it as well
+                        MainSystem.userData.TakeUntold(reply.messages);
                         return true;
                     },
                     static _ => { }
