@@ -27,7 +27,7 @@ public abstract class ScreenTest : IDisposable
         Directory.CreateDirectory(Kept);
         (Folders.Assets, Folders.Data) = (Packed.Value, Kept);
         // otherwise the title screen would report problems with the files of an earlier test
-        KeptFiles.HaveLost = KeptFiles.HaveFailed = false;
+        KeptFiles.Forget();
         Log.ToConsole = false;
         Sdk.HomePages.HasReader = null;
         Reopen();

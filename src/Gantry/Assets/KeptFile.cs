@@ -9,11 +9,41 @@ namespace Gantry;
 /// <summary>Whether saved files were damaged, or could not be read or saved. The title scene tells the player.</summary>
 public static class KeptFiles
 {
+    /// <summary>Paths of the files that could not be read or saved the last time.</summary>
+    private static readonly HashSet<string> Failed = [];
+
     /// <summary>A saved file was damaged, so the game has started with an empty one. False again when the player was told.</summary>
     public static bool HaveLost { get; set; }
 
-    /// <summary>A file could not be read or saved, so changes may be lost when the game ends.</summary>
-    public static bool HaveFailed { get; set; }
+    /// <summary>A file could not be read or saved, and has not been saved since. So changes may be lost when the game ends.</summary>
+    public static bool HaveFailed
+    {
+        get
+        {
+            lock (Failed)
+                return Failed.Count > 0;
+        }
+    }
+
+    /// <summary>Can be called on any thread.</summary>
+    internal static void Note(string file, bool hasFailed)
+    {
+        lock (Failed)
+        {
+            if (hasFailed)
+                Failed.Add(file);
+            else
+                Failed.Remove(file);
+        }
+    }
+
+    /// <summary>For tests, which must not see the problems of earlier ones.</summary>
+    internal static void Forget()
+    {
+        lock (Failed)
+            Failed.Clear();
+        HaveLost = false;
+    }
 }
 
 /// <summary>
@@ -54,6 +84,7 @@ public sealed class KeptFile<T>(string name)
     public T Read()
     {
         IsClosed = false;
+        KeptFiles.Note(FileName, hasFailed: false);
         if (!File.Exists(FileName))
             return new();
         long start = Stopwatch.GetTimestamp();
@@ -74,7 +105,7 @@ public sealed class KeptFile<T>(string name)
         IsClosed = isHeld;
         string consequence = IsClosed ? "it stays as it is until the next start" : "it is replaced by an empty one";
         Log.Error($"{FileName} can't be read, so {consequence}: {problem}");
-        KeptFiles.HaveFailed |= IsClosed;
+        KeptFiles.Note(FileName, hasFailed: IsClosed);
         KeptFiles.HaveLost |= !IsClosed;
         return new();
     }
@@ -91,7 +122,7 @@ public sealed class KeptFile<T>(string name)
             if (!isHeld || Stopwatch.GetElapsedTime(start) > Patience)
             {
                 Log.Error($"{FileName} could not be saved: {problem}");
-                KeptFiles.HaveFailed = true;
+                KeptFiles.Note(FileName, hasFailed: true);
                 return false;
             }
             Thread.Sleep(AskAgain);
@@ -120,6 +151,7 @@ public sealed class KeptFile<T>(string name)
             if (TryRead(FileName, out _, out _) is not null)
                 File.Copy(FileName, Former, overwrite: true);
             File.Move(fresh, FileName, overwrite: true);
+            KeptFiles.Note(FileName, hasFailed: false);
             return true;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)

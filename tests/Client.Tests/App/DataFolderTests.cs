@@ -109,6 +109,23 @@ public sealed class DataFolderTests : IDisposable
         Store.Reload();
 
         Assert.Equal("Maud", Store.Get("name", "nobody"));
-        KeptFiles.HaveFailed = false;
+    }
+
+    /// <summary>The title screen must not go on telling the player that his settings can't be saved.</summary>
+    [Fact]
+    public void A_failure_is_over_when_the_settings_were_saved_again()
+    {
+        Folders.Data = place;
+        Store.Reload();
+        // nothing can be written to a file with the name of a folder
+        DirectoryInfo inTheWay = Directory.CreateDirectory(Path.Combine(place, "settings.json.new"));
+        Store.Set("name", "Maud");
+        Store.Save();
+        Store.Finish();
+        Assert.True(KeptFiles.HaveFailed);
+
+        inTheWay.Delete();
+        Store.Save();
+        Assert.False(KeptFiles.HaveFailed);
     }
 }
