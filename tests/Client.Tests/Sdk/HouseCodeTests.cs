@@ -97,6 +97,53 @@ public sealed class HouseCodeTests : ServerTest
         Assert.Equal(own, Player.userId);
     }
 
+    /// <summary>The store gives purchases of the other account only while that account is in use.</summary>
+    [Fact]
+    public void An_interrupted_purchase_is_completed_before_the_player_leaves_the_other_account()
+    {
+        Begin();
+        GoToLobby();
+        string code = MakeCode();
+        (VelmoraSDK.PlayerId, Machine.DeviceKey) = (PlatformState.NewId(), PlatformState.NewId());
+        Return();
+        Switch();
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupHouseCode>);
+        Use(code);
+
+        Machine.BuyLimitLevel = 0;
+        Until(static () => ShopManager.Instance.GetShopPackageListByItemID("gems_100") != null);
+        VelmoraSDK.IAP.Result? end = null;
+        int product = ShopManager.Instance.GetShopPackageListByItemID("gems_100")!.id;
+        VelmoraSDK.Instance.IAP_.StartPurchase("gems_100", product, false, result => end = result);
+        PopupOkCancel store = WaitFor("PLATFORM_STORE_TITLE");
+        string server = MainSystem.Manifest_.web_svr.url;
+        MainSystem.Manifest_.web_svr.url = "http://127.0.0.1:1/";
+        store.OnClickOk();
+        WaitFor("TXT_TITLE_ERROR").OnClickCancel();
+        Until(() => end != null);
+        MainSystem.Manifest_.web_svr.url = server;
+        Assert.Single(Machine.Purchases);
+
+        Switch();
+        WaitFor("HOUSE_CODE_TITLE").OnClickOk();
+        TakeRewards();
+        Until(static () => !MainSystem.IsLobby);
+        Return(isAsked: true);
+        Assert.Empty(Machine.Purchases);
+    }
+
+    /// <summary>Waits for a question with this title.</summary>
+    private static PopupOkCancel WaitFor(string title)
+    {
+        PopupOkCancel? found = null;
+        Until(() =>
+        {
+            found = (MainSystem.GUIMgr.GetLastWindow() as GUIWindow_PopupOkCancel)?.GetUI<PopupOkCancel>();
+            return found?.lb_title?.text == StringTable.Get(title);
+        });
+        return found!;
+    }
+
     /// <summary>A player can lose the key when he restores an older copy of this computer's files.</summary>
     [Fact]
     public void A_player_who_has_lost_the_key_of_his_account_is_told_and_can_begin_a_new_one()

@@ -1,4 +1,5 @@
 using K.HTTP;
+using Orvick;
 using RuneClash.Lobby;
 using VelmoraS;
 using Result = VelmoraS.Result;
@@ -81,7 +82,25 @@ internal sealed class HomeAccount(HomePlatform home)
 
         void Keep() => home.Fail(handler, Result.USER_CANCELED, "The player keeps it.");
 
-        void End() =>
+        void End()
+        {
+            if (!usesOtherAccount)
+            {
+                Leave();
+                return;
+            }
+            // Give the player what he has paid. Once he has left the other account, its purchases can't be completed here.
+            VelmoraSDK.Instance.IAP_.CheckRemainTrasactions(() =>
+            {
+                // a battle may have begun while the player read what he got, and leaving restarts the game
+                if (MainSystem.IsLobby)
+                    Leave();
+                else
+                    Keep();
+            });
+        }
+
+        void Leave() =>
             Ask<HouseCodeEndResponse>(
                 new HouseCodeEndRequest(State.DeviceKey),
                 reply =>
