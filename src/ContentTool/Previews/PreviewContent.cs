@@ -14,9 +14,6 @@ public sealed class PreviewContent : IContentKind
     private const string Source = "trees/previews.txt";
     private const int MostPhases = 5;
 
-    /// <summary>The preview that is shown when a player chooses a board.</summary>
-    private const string Board = "board";
-
     private static readonly Dictionary<enumCardType, string> Kinds = new()
     {
         [enumCardType.HERALD] = "herald",
@@ -52,10 +49,13 @@ public sealed class PreviewContent : IContentKind
                 [source, table],
                 to => JsonSerializer.Serialize(to, script.ToTree(card, texts[card]))
             );
-        if (scripts.TryGetValue(Board, out PreviewScript? board))
-            yield return new Product($"Preview/{Board}.json", [source], to => JsonSerializer.Serialize(to, board.ToTree(0, "")));
+        foreach ((string board, PreviewScript script) in scripts.Where(static own => IsBoard(own.Key)))
+            yield return new Product($"Preview/{board}.json", [source], to => JsonSerializer.Serialize(to, script.ToTree(0, "")));
         yield return new Product("logics/table/card_preview.csv", [source, table], to => to.Write(Encoding.UTF8.GetBytes(Table(cards))));
     }
+
+    /// <summary>Whether a script belongs to a board, and not to a card or a kind of card.</summary>
+    private static bool IsBoard(string key) => !Kinds.ContainsValue(key) && !key.All(char.IsAsciiDigit);
 
     /// <summary>
     /// Whether the card gets a preview. Each costume of a Herald has one. Other cards have one if players can use them and they are no
