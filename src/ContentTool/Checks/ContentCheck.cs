@@ -48,6 +48,7 @@ public sealed class ContentCheck
         new DeckCheck(check).Run();
         new TextCheck(check, folder).Run();
         new TreeCheck(check).Run();
+        new PreviewCheck(check).Run();
         check.CheckCurves();
         check.CheckLevels();
         SoundCheck sounds = new(check, folder);

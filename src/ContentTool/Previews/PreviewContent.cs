@@ -11,8 +11,11 @@ namespace RuneClash.ContentTool.Previews;
 /// </summary>
 public sealed class PreviewContent : IContentKind
 {
-    private const string Source = "trees/previews.txt";
-    private const int MostPhases = 5;
+    /// <summary>The file with the scripts, below the content folder.</summary>
+    public const string Source = "trees/previews.txt";
+
+    /// <summary>The table <c>card_preview</c> has columns for this number of phases.</summary>
+    internal const int MostPhases = 5;
 
     private static readonly Dictionary<enumCardType, string> Kinds = new()
     {
@@ -22,6 +25,9 @@ public sealed class PreviewContent : IContentKind
         [enumCardType.SPELL] = "spell",
         [enumCardType.SPELL_SUMMON] = "spell",
     };
+
+    /// <summary>The kinds of cards that have a common script.</summary>
+    internal static IEnumerable<string> CardKinds => Kinds.Values.Distinct();
 
     public IEnumerable<Product> Products(string contentFolder)
     {

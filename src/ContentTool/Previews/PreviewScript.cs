@@ -14,7 +14,19 @@ internal sealed class PreviewScript
     /// </summary>
     private sealed record Step(int AtMs, string What, string[] Words);
 
+    /// <summary>Stands for the card that the preview shows.</summary>
+    private const string It = "it";
+
     private readonly List<Step> steps = [];
+
+    /// <summary>The line of the script in its file, counted from 1.</summary>
+    public int Line { get; private init; }
+
+    /// <summary>The ids of the cards that are played, without "it".</summary>
+    public IEnumerable<int> Cards =>
+        steps
+            .Where(static step => step.What is "own" or "enemy" && step.Words[0] != It)
+            .Select(static step => int.Parse(step.Words[0], CultureInfo.InvariantCulture));
 
     /// <summary>The phases, each with the time at which it ends.</summary>
     public List<(string Name, int EndMs)> Phases { get; } = [];
@@ -112,7 +124,7 @@ internal sealed class PreviewScript
                     break;
                 default:
                     BT_ActionTypes side = step.What == "own" ? BT_ActionTypes.UseCardByMe : BT_ActionTypes.UseCardByEnemy;
-                    int played = step.Words[0] == "it" ? card : int.Parse(step.Words[0], CultureInfo.InvariantCulture);
+                    int played = step.Words[0] == It ? card : int.Parse(step.Words[0], CultureInfo.InvariantCulture);
                     plays.Add(
                         new
                         {
@@ -148,7 +160,7 @@ internal sealed class PreviewScript
 
     private static PreviewScript Parse(string file, int line, string text)
     {
-        PreviewScript script = new();
+        PreviewScript script = new() { Line = line };
         string phase = "";
         foreach (string part in text.Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
         {
@@ -164,8 +176,10 @@ internal sealed class PreviewScript
             bool isComplete = expected == words.Length - 2;
             if (!isComplete || !float.TryParse(words[0], CultureInfo.InvariantCulture, out float seconds))
                 throw new ContentFault(file, line, $"\"{part}\" is no step");
-            if (words[1] != "phase" && !words[2..].All(IsCardOrNumber))
+            if (words[1] == "skill" && !words[2..].All(static word => float.TryParse(word, CultureInfo.InvariantCulture, out _)))
                 throw new ContentFault(file, line, $"\"{part}\" is no step");
+            if (words[1] is "own" or "enemy" && !words[(words[2] == It ? 3 : 2)..].All(IsWhole))
+                throw new ContentFault(file, line, $"\"{part}\" needs whole numbers for the card, x and z");
             int time = (int)(seconds * 1000);
             if (script.steps.Count > 0 && time < script.steps[^1].AtMs)
                 throw new ContentFault(file, line, $"\"{part}\" must not be earlier than the step before");
@@ -179,10 +193,16 @@ internal sealed class PreviewScript
         }
         if (script.steps.Count == 0 || script.steps[^1].What != "end")
             throw new ContentFault(file, line, "the last step must be \"end\"");
+        if (script.Phases.Count > PreviewContent.MostPhases)
+            throw new ContentFault(
+                file,
+                line,
+                $"there are {script.Phases.Count} phases, but only {PreviewContent.MostPhases} can be shown"
+            );
         return script;
     }
 
-    private static bool IsCardOrNumber(string word) => word == "it" || float.TryParse(word, CultureInfo.InvariantCulture, out _);
+    private static bool IsWhole(string word) => int.TryParse(word, CultureInfo.InvariantCulture, out _);
 
     private static float Number(string word) => float.Parse(word, CultureInfo.InvariantCulture);
 }

@@ -31,6 +31,7 @@ public sealed class ContentCheckTests : IDisposable
     [InlineData("5")]
     [InlineData("x end")]
     [InlineData("0 own it 0")]
+    [InlineData("0 skill it 0")]
     public void A_wrong_step_in_the_script_of_a_card_preview_is_named(string step)
     {
         ContentFault fault = Assert.Throws<ContentFault>(() => PreviewScript.Read("previews.txt", [$"creature: {step}"]));
@@ -66,6 +67,14 @@ public sealed class ContentCheckTests : IDisposable
                 ",plane_9,",
                 "BASE_PREFAB 'plane_9': no map in models/maps has this number in its planes; did you mean 'plane_"
             ),
+            (
+                "trees/previews.txt",
+                "\nspell: ",
+                "\nspel: ",
+                ": 'spel': there is no such card, kind of card or board; did you mean 'spell'?"
+            ),
+            ("trees/previews.txt", "5 own 2401 -6 6;", "5 own 2400 -6 6;", ": '2400': there is no such card; the nearest is 2401"),
+            ("trees/previews.txt", "phase PREVIEW_SKILL;", "phase PREVIEW_SKIL;", ": phase 'PREVIEW_SKIL': has no text in strings/en"),
             ("tables/map.csv", ",board\n", ",bord\n", "PREVIEW_NAME 'bord': trees/previews.txt has no preview of this name"),
             (
                 "tables/map.csv",
