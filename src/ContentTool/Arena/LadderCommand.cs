@@ -40,6 +40,9 @@ public sealed class LadderCommand : ArenaCommand<LadderCommand.Settings>
 
         [CommandOption("--level <NUMBER>"), Description("The level of all cards."), DefaultValue(1)]
         public int Level { get; init; }
+
+        public override ValidationResult Validate() =>
+            Judges.Length is 0 or 2 ? base.Validate() : ValidationResult.Error("Give --judge twice, once for each of the two trees.");
     }
 
     protected override bool Fight(Settings settings, CancellationToken cancellation)
@@ -97,8 +100,8 @@ public sealed class LadderCommand : ArenaCommand<LadderCommand.Settings>
                 // A judge tree is the behaviour tree with which an AI player chooses the next card. Each pair of decks plays twice, so that
                 // each judge tree plays each deck.
                 System.Random random = new((settings.Seed * 1000) + (i / 2));
-                Contender blue = Contender.Random(heralds[random.Next(heralds.Length)], random);
-                Contender red = Contender.Random(heralds[random.Next(heralds.Length)], random);
+                Contender blue = Contender.Random(heralds[random.Next(heralds.Length)], random, level: settings.Level);
+                Contender red = Contender.Random(heralds[random.Next(heralds.Length)], random, level: settings.Level);
                 reports[i] = BalanceRun.Play(
                     blue with
                     {
