@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.IO;
 using System.Text;
 using System.Text.Json;
@@ -236,7 +237,8 @@ public sealed class ContentCheck
             {
                 LevelSketch sketch = new(file, ReadOrNull(file)!);
                 foreach (int id in sketch.LevelIds)
-                    drawn[$"levels/level{id}.json"] = sketch.ToJson();
+                    if (!drawn.TryAdd($"levels/level{id}.json", sketch.ToJson()))
+                        Add(file, 0, "levels", id.ToString(CultureInfo.InvariantCulture), "another sketch draws this level, too");
             }
             catch (ContentFault fault)
             {

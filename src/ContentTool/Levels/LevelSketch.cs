@@ -145,9 +145,16 @@ public sealed class LevelSketch
     private static string Invariant(FormattableString text) => FormattableString.Invariant(text);
 
     /// <summary>All level files that are generated from the sketches of a folder, each with its sketch.</summary>
-    public static IEnumerable<(LevelSketch Sketch, string LevelFile)> InFolder(string levelsFolder) =>
-        from path in Directory.EnumerateFiles(levelsFolder, "*.txt").Order(StringComparer.Ordinal)
-        let sketch = new LevelSketch(path, File.ReadAllText(path))
-        from id in sketch.LevelIds
-        select (sketch, Path.Combine(levelsFolder, Invariant($"level{id}.json")));
+    public static IReadOnlyList<(LevelSketch Sketch, string LevelFile)> InFolder(string levelsFolder)
+    {
+        SortedDictionary<int, LevelSketch> drawn = [];
+        foreach (string path in Directory.EnumerateFiles(levelsFolder, "*.txt").Order(StringComparer.Ordinal))
+        {
+            LevelSketch sketch = new(path, File.ReadAllText(path));
+            foreach (int id in sketch.LevelIds)
+                if (!drawn.TryAdd(id, sketch))
+                    throw new ContentFault(path, $"level {id} is also drawn in {Path.GetFileName(drawn[id].file)}");
+        }
+        return [.. drawn.Select(own => (own.Value, Path.Combine(levelsFolder, Invariant($"level{own.Key}.json"))))];
+    }
 }

@@ -408,6 +408,7 @@ public sealed class ContentCheckTests : IDisposable
                 "/scene_chnge",
                 ":2: 'sound/UI/scene_chnge': there is no such sound; did you mean 'sound/UI/scene_change'?"
             ),
+            ("levels/moonmill-ponds.txt", "levels 2\n", "levels 2 3\n", ": levels '3': another sketch draws this level, too"),
             (
                 "levels/level1.json",
                 "\"defeatWhenDestroy\":true",

@@ -56,4 +56,17 @@ public class LevelFileTests
     [InlineData("levels one\n", ":1: 'one' is no number")]
     public void A_fault_in_a_sketch_is_reported(string text, string message) =>
         Assert.Contains(message, Assert.Throws<ContentFault>(() => new LevelSketch("s.txt", text)).Message);
+
+    [Fact]
+    public void Two_sketches_of_one_level_do_not_overwrite_each_other()
+    {
+        DirectoryInfo levels = Directory.CreateTempSubdirectory();
+        foreach (string name in (string[])["copy.txt", "old.txt"])
+            File.WriteAllText(Path.Combine(levels.FullName, name), "levels 1\ntowers 1 2 3\n..\n");
+
+        string message = Assert.Throws<ContentFault>(() => LevelSketch.InFolder(levels.FullName)).Message;
+
+        Assert.EndsWith("old.txt: level 1 is also drawn in copy.txt", message, StringComparison.Ordinal);
+        levels.Delete(true);
+    }
 }
