@@ -12,6 +12,9 @@ internal static class PackedContent
     private const string Name = "packed";
     private const string Ledger = ".ledger";
 
+    /// <summary>The folder of the scenes, below the packed content.</summary>
+    private const string Scenes = "_Scenes/";
+
     /// <summary>Root folder of the checkout. null in an installed game.</summary>
     public static string? Checkout { get; } = Repository.Find("");
 
@@ -33,17 +36,12 @@ internal static class PackedContent
         if (root == null)
         {
             if (Directory.Exists(folder))
-            {
-                Damaged = CountDamaged(folder);
-                if (Damaged > 0)
-                    Console.Error.WriteLine($"{Damaged} files in {folder} are damaged or missing; install the game again.");
-                return true;
-            }
+                return CanStart(folder);
             Gantry.Device.GameWindow.TellLast($"The folder {folder} with the game's content is missing; install the game again.");
             return false;
         }
         // the start script has already packed the content, and sets this variable
-        if (Environment.GetEnvironmentVariable("RUNECLASH_PACKED") == "1" && CountDamaged(folder) == 0)
+        if (Environment.GetEnvironmentVariable("RUNECLASH_PACKED") == "1" && FindDamaged(folder).Length == 0)
             return true;
 
         // the tool only packs what has changed
@@ -60,14 +58,43 @@ internal static class PackedContent
         return File.Exists(Path.Combine(folder, Ledger));
     }
 
-    /// <summary>Compares the files with the list of names and lengths that the content tool has written.</summary>
-    private static int CountDamaged(string folder)
+    /// <summary>
+    /// Counts the damaged files. The title tells the player about them. If a scene is among them, the player is told at once, because the
+    /// window could stay dark and never show the title.
+    /// </summary>
+    /// <returns>False if the game can't start.</returns>
+    internal static bool CanStart(string folder)
     {
-        return IsWhole(folder) ? File.ReadLines(Path.Combine(folder, Ledger)).Count(IsDamaged) : 0;
-
-        bool IsDamaged(string line)
+        string[] damaged = FindDamaged(folder);
+        Damaged = damaged.Length;
+        string message = $"{Damaged} files in {folder} are damaged or missing; install the game again.";
+        if (Array.Exists(damaged, static name => name.StartsWith(Scenes, StringComparison.Ordinal)))
         {
-            if (line.Split('\t', ' ') is not [var name, var length, ..])
+            Gantry.Device.GameWindow.TellLast(message);
+            return false;
+        }
+        if (Damaged > 0)
+            Console.Error.WriteLine(message);
+        return true;
+    }
+
+    /// <summary>Compares the files with the list of names and lengths that the content tool has written.</summary>
+    /// <returns>The names of the damaged and the missing files.</returns>
+    private static string[] FindDamaged(string folder)
+    {
+        return IsWhole(folder)
+            ?
+            [
+                .. File.ReadLines(Path.Combine(folder, Ledger))
+                    .Select(static line => line.Split('\t', ' '))
+                    .Where(IsDamaged)
+                    .Select(static words => words[0]),
+            ]
+            : [];
+
+        bool IsDamaged(string[] words)
+        {
+            if (words is not [var name, var length, ..])
                 return false;
             FileInfo file = new(Path.Combine(folder, name));
             return !file.Exists || file.Length.ToString(CultureInfo.InvariantCulture) != length;

@@ -3,7 +3,7 @@ using Gantry;
 
 namespace RuneClash.Tests;
 
-/// <summary>The folder and the files with the game's settings, and a start in a deleted folder.</summary>
+/// <summary>The folder and the files with the game's settings, and a start in a deleted folder or with damaged files.</summary>
 [Collection("engine")]
 public sealed class DataFolderTests : IDisposable
 {
@@ -71,6 +71,21 @@ public sealed class DataFolderTests : IDisposable
         WorkingFolder.Repair();
 
         Assert.NotNull(Repository.Find("content"));
+    }
+
+    /// <summary>The title tells about other damaged files, but without a scene the window could stay dark for ever.</summary>
+    [Theory]
+    [InlineData("ui/title.json", true)]
+    [InlineData("_Scenes/title.json", false)]
+    public void The_game_starts_with_a_damaged_file_unless_it_is_a_scene(string file, bool starts)
+    {
+        File.WriteAllText(Path.Combine(place, ".ledger"), $"{file}\t5 mark\n");
+
+        Assert.Equal(starts, PackedContent.CanStart(place));
+        Assert.Equal(1, PackedContent.Damaged);
+
+        File.Delete(Path.Combine(place, ".ledger"));
+        Assert.True(PackedContent.CanStart(place));
     }
 
     [Fact]
