@@ -1,6 +1,7 @@
 using System.ComponentModel;
 using System.IO;
 using System.Threading;
+using RuneClash.ContentTool.Packing;
 using Spectre.Console;
 using Spectre.Console.Cli;
 
@@ -70,10 +71,16 @@ public sealed class BuiltInCommand : Command<BuiltInCommand.Settings>
     {
         const double megabyte = 1 << 20;
         string packed = Path.Combine(Path.GetDirectoryName(Path.GetFullPath(settings.Folder))!, "packed");
+        if (!File.Exists(Path.Combine(packed, Packer.LedgerName)))
+        {
+            AnsiConsole.WriteLine("Nothing is packed yet: run the command 'pack' first.");
+            return 1;
+        }
+        // Replace only a folder that this command has created: content/layouts has no "logics", and all packed content has a ledger.
         if (
             Directory.Exists(settings.Out)
             && Directory.EnumerateFileSystemEntries(settings.Out).Any()
-            && !Directory.Exists(Path.Combine(settings.Out, "_Scenes"))
+            && (!Directory.Exists(Path.Combine(settings.Out, "logics")) || File.Exists(Path.Combine(settings.Out, Packer.LedgerName)))
         )
         {
             AnsiConsole.WriteLine($"{settings.Out} contains other files. Choose a new or an empty folder.");
@@ -82,11 +89,7 @@ public sealed class BuiltInCommand : Command<BuiltInCommand.Settings>
         if (Directory.Exists(settings.Out))
             Directory.Delete(settings.Out, recursive: true);
         long length = Copy(packed, settings.Out);
-        AnsiConsole.WriteLine(
-            length == 0
-                ? "Nothing is packed yet: run the command 'pack' first."
-                : $"{length / megabyte:0} MB in {settings.Out}. Start it with: ./play --built-in {settings.Out}"
-        );
-        return length == 0 ? 1 : 0;
+        AnsiConsole.WriteLine($"{length / megabyte:0} MB in {settings.Out}. Start it with: ./play --built-in {settings.Out}");
+        return 0;
     }
 }
