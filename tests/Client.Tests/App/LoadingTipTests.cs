@@ -36,6 +36,20 @@ public sealed class LoadingTipTests : ScreenTest
     }
 
     [Fact]
+    public void The_list_does_not_tell_of_a_download_that_is_complete()
+    {
+        heralds[0].OnCharClick();
+        tip.Back();
+        Assert.NotEmpty(tip.infoLabel!.text);
+        heralds[0].OnCharClick();
+        tip.ShowContinue();
+
+        tip.Back();
+
+        Assert.Empty(tip.infoLabel.text);
+    }
+
+    [Fact]
     public void A_repeated_film_starts_from_its_beginning()
     {
         heralds[0].OnCharClick();

@@ -83,7 +83,7 @@ public sealed class LoadingTip : Component, IBundlePatchEventListener, IHrListMe
     {
         if (hrInfo?.IsActive() != true)
             return false;
-        Say(Invitation);
+        Say(IsContinueVisible() ? "" : Invitation);
         hrInfo.Clear();
         hrInfo.SetActive(false);
         hrList.Show(true);
