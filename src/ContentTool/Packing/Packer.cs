@@ -73,7 +73,8 @@ public sealed class Packer(
                 .Values.Where(p => !ledger.Knows(p.Product.Target, p.Mark, PathOf(p.Product.Target)))
                 .OrderByDescending(p => p.Product.Effort),
         ];
-        string[] orphans = [.. ledger.Targets.Where(target => !wanted.ContainsKey(target))];
+        // If only the case of a name has changed, the old file has to go, too, because the game would go on using it.
+        string[] orphans = [.. ledger.Targets.Where(target => wanted.GetValueOrDefault(target).Product?.Target != target)];
         Task<string[]> checking =
             stale.Length + orphans.Length > 0 && check != null ? Task.Run(() => check().ToArray()) : Task.FromResult<string[]>([]);
         try
@@ -89,16 +90,17 @@ public sealed class Packer(
             return new PackResult(0, wanted.Count - stale.Length, 0, found);
         if (!faults.IsEmpty)
             return new PackResult(0, wanted.Count - stale.Length, 0, [.. faults.Distinct().Order(StringComparer.Ordinal)]);
+        // before the new files, because the name of one may differ only in its case
+        foreach (string target in orphans)
+        {
+            File.Delete(PathOf(target));
+            ledger.Forget(target);
+        }
         foreach ((Product product, string mark) in stale)
         {
             Directory.CreateDirectory(Path.GetDirectoryName(PathOf(product.Target))!);
             File.Move(StagedPathOf(product.Target), PathOf(product.Target), overwrite: true);
             ledger.Set(product.Target, mark, PathOf(product.Target));
-        }
-        foreach (string target in orphans)
-        {
-            File.Delete(PathOf(target));
-            ledger.Forget(target);
         }
         ledger.Save(started);
         if (Directory.Exists(Stage))

@@ -29,6 +29,20 @@ public sealed class PackerTests : IDisposable
         Assert.Equal((1, 1, 0), Pack());
     }
 
+    /// <summary>The game ignores the case of names, and would still find the old file.</summary>
+    [Fact]
+    public void A_file_whose_name_changes_only_its_case_replaces_the_old_one()
+    {
+        Write("Goods", "1");
+        Pack();
+        File.Delete(Path.Combine(folder, "content", "Goods"));
+        Write("goods", "2");
+
+        Assert.Equal((1, 0, 1), Pack());
+        Assert.Equal(["goods=2"], Packed());
+        Assert.Equal((0, 1, 0), Pack());
+    }
+
     [Fact]
     public void A_fault_is_reported_and_the_last_good_file_is_kept()
     {
