@@ -158,9 +158,12 @@ public sealed class DraftsCommand : ArenaCommand<DraftsCommand.Settings>
 
     private static string Text(int count) => count.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>Marks the share in red if <paramref name="measure"/> is too far from 0.5.</summary>
+    /// <summary>Marks the share in red if <paramref name="measure"/> is too far from 0.5. "–" if it is NaN.</summary>
     private static string Mark(double share, double measure)
     {
+        // the card was never offered, or no battle was fought with it
+        if (double.IsNaN(share))
+            return "–";
         string text = share.ToString("0.0 %", CultureInfo.InvariantCulture);
         return measure is >= Lowest and <= Highest ? text : $"[red]{text} ![/]";
     }
