@@ -153,6 +153,30 @@ public sealed class HouseYearTests : ServerTest
         }
     }
 
+    /// <summary>The shop also sells cards that none of the player's Heralds can lead. He can't put them into a deck.</summary>
+    [Fact]
+    public void A_player_is_asked_to_play_cards_of_a_colour_only_when_he_has_a_herald_for_them()
+    {
+        const int redHerald = 1401;
+        const int redCard = 2401;
+        int red = DB
+            .Instance.questTable.Values.First(static quest => quest is { GOAL: QUEST_GOAL.CardsPlayed, GOAL_VALUE: (int)enumCardColor.RED })
+            .GetKey();
+        using ScriptedClient player = SignIn("colourful");
+        Give(
+            player,
+            account =>
+            {
+                account.cards.Add(new Card { cardBaseId = redCard, level = 1 });
+                Assert.DoesNotContain(red, Dealt(account));
+                account.cards.Add(new Card { cardBaseId = redHerald, level = 1 });
+                Assert.Contains(red, Dealt(account));
+            }
+        );
+
+        static int[] Dealt(Account account) => [.. Enumerable.Range(0, 500).Select(_ => QuestDealer.Deal(account, 1, account.seen).id)];
+    }
+
     /// <summary>The last season of a year has a fifth week in every fifth or sixth year.</summary>
     [Fact]
     public void A_fifth_week_of_a_season_has_a_quest_that_can_be_exchanged_like_any_other()

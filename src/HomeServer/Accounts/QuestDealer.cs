@@ -76,13 +76,18 @@ internal static class QuestDealer
         {
             QUEST_GOAL.HeraldBattles => account.cards.Exists(card => DeckCommands.IsHerald(card.cardBaseId) && HasColor(card, quest)),
             QUEST_GOAL.CardsPlayed => quest.GOAL_VALUE == 0
-                || account.cards.Exists(card => !DeckCommands.IsHerald(card.cardBaseId) && HasColor(card, quest)),
+                || account.cards.Exists(card => !DeckCommands.IsHerald(card.cardBaseId) && HasColor(card, quest) && IsLed(account, card)),
             QUEST_GOAL.CardsRaised => account.cards.Exists(static card =>
                 !DeckCommands.IsHerald(card.cardBaseId) && !Growth.IsFinished(card)
             ),
             _ => true,
         };
 
-    private static bool HasColor(Card card, QuestProperty quest) =>
-        ((int)(DB.Instance.FindCardProperty(card.cardBaseId)?.CARD_COLOR ?? 0) & quest.GOAL_VALUE) != 0;
+    private static bool HasColor(Card card, QuestProperty quest) => ((int)ColorOf(card) & quest.GOAL_VALUE) != 0;
+
+    /// <summary>Whether the player has a Herald whose decks can contain this card. The shop sells cards of all colours.</summary>
+    private static bool IsLed(Account account, Card card) =>
+        account.cards.Exists(herald => DeckCommands.IsHerald(herald.cardBaseId) && (ColorOf(herald) & ColorOf(card)) != 0);
+
+    private static enumCardColor ColorOf(Card card) => DB.Instance.FindCardProperty(card.cardBaseId)?.CARD_COLOR ?? enumCardColor.COLORLESS;
 }
