@@ -69,6 +69,23 @@ public sealed class UnitViewTests : ScreenTest
         Assert.True(heights[1] - heights[0] > 12 && heights[2] - heights[1] > 12, string.Join(' ', heights));
     }
 
+    /// <summary>Bars nearer to the viewer are drawn above the others.</summary>
+    [Fact]
+    public void A_reused_bar_is_drawn_at_the_depth_of_its_new_unit()
+    {
+        stage.IsPaused = true;
+        Assert.True(DepthAt(5) > DepthAt(0));
+
+        static int DepthAt(float x)
+        {
+            UnitActor view = UnitStage.Add("oak-squire", enumTeam.Blue, x, -4).GetActor()!;
+            Steps(2);
+            int depth = view.Hud!.spr_hpgauge!.depth;
+            view.DestoryUnit();
+            return depth;
+        }
+    }
+
     [Fact]
     public void A_hit_shows_the_health_bar_and_the_lost_part_shrinks()
     {

@@ -58,6 +58,8 @@ public sealed partial class UnitHud : Component
     private readonly List<UIWidget> uiwidgets = [];
     private readonly List<int> uidepths = [];
     private Unit? unit;
+
+    /// <summary>The layer in which the widgets are now. A bar from the pool still has that of its last unit.</summary>
     private int depthControl;
     private int sacrificeNum = -1;
     private bool isShowSacrificeNum;
@@ -134,7 +136,6 @@ public sealed partial class UnitHud : Component
             foreach (UIWidget widget in uiwidgets)
                 uidepths.Add(widget.depth);
         }
-        depthControl = 0;
         SetFill(hrSkillSpr, 0);
         InitColors(unit);
         UpdateWithUnit(unit);
