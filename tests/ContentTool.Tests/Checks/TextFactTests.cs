@@ -72,6 +72,11 @@ public sealed partial class TextFactTests
         Assert.True(facts.Length > 0 && wrong.Count == 0, string.Join('\n', wrong));
     }
 
+    /// <summary>French puts a space before these marks. An ordinary one would let a line begin with the mark.</summary>
+    [Fact]
+    public void French_marks_stay_on_the_line_of_their_word() =>
+        Assert.Empty(TextsOf("fr").All.Where(static text => LooseMark().IsMatch(text.Value)).Select(static text => text.Key));
+
     /// <summary>
     /// The time limits in seconds for the stars of a training. Many scripts also have a trigger one second before BASIC_TIME, which ends
     /// the battle. It is no limit for a star, so it is left out.
@@ -105,6 +110,9 @@ public sealed partial class TextFactTests
         Number()
             .Matches(Place().Replace(text, ""))
             .Select(static number => int.Parse(Separator().Replace(number.Value, ""), System.Globalization.CultureInfo.InvariantCulture));
+
+    [GeneratedRegex("« | [:;!?%»]")]
+    private static partial Regex LooseMark();
 
     [GeneratedRegex(@"\{[^}]*\}")]
     private static partial Regex Place();
