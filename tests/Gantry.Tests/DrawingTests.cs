@@ -431,6 +431,45 @@ public sealed class DrawingTests : EngineTest
     }
 
     [Fact]
+    public void Steady_particles_do_not_jump_when_their_effect_begins_again()
+    {
+        Particles butterfly = Engine.New("butterfly").Add<Particles>();
+        butterfly.Effect = new Effect
+        {
+            Life = 2,
+            Loops = true,
+            Layers =
+            [
+                new EffectLayer
+                {
+                    Count = 1,
+                    Life = new Vec2(2),
+                    Size = Vec2.One,
+                    Alpha = 1,
+                    Spin = 200,
+                    Orbit = 100,
+                    Sway = 0.5f,
+                    Radius = 1,
+                    From = EffectShape.Ring,
+                    Traits = EffectTrait.Steady,
+                },
+            ],
+            Paints =
+            [
+                [Vec3.One],
+            ],
+        };
+        Vec3 CornerAt(float time)
+        {
+            butterfly.Simulate(time, restart: true);
+            QuadSheet drawn = new();
+            EffectBits.Add(butterfly.Now(), new EffectBits.Eye(Vec3.UnitX, Vec3.UnitY, Vec3.UnitZ), drawn, drawn);
+            return drawn.Corners[0].Position;
+        }
+        Assert.InRange(Vec3.Distance(CornerAt(1.999f), CornerAt(2.001f)), 0, 0.05f);
+    }
+
+    [Fact]
     public void An_effect_that_nobody_stops_still_moves_after_a_week()
     {
         Particles lamp = Engine.New("lamp").Add<Particles>();

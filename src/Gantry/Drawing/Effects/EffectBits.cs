@@ -62,8 +62,12 @@ internal static class EffectBits
     /// <param name="Chance">Four random numbers from 0 to 1. A bit keeps the same ones in every frame.</param>
     /// <param name="Age">Seconds since the bit began.</param>
     /// <param name="Done">Share of its life that is over, from 0 to 1.</param>
+    /// <param name="Moved">
+    /// Seconds for which it has turned and swung. For steady bits this is the time of the effect, because their age begins again with each
+    /// loop, and they would jump then.
+    /// </param>
     /// <param name="Outwards">Horizontal direction away from the middle of the effect.</param>
-    private readonly record struct Bit(Vec4 Chance, float Age, float Done, Vec3 Outwards);
+    private readonly record struct Bit(Vec4 Chance, float Age, float Done, float Moved, Vec3 Outwards);
 
     private static void AddBits(in EffectPlay play, in EffectLayer layer, int number, in Eye eye, QuadSheet to)
     {
@@ -78,10 +82,9 @@ internal static class EffectBits
             Vec4 chance = new(Chance(id, 1), Chance(id, 2), Chance(id, 3), Chance(id, 4));
             if (!Begin(play, layer, eye, i, count, chance, out float age, out Vec3 start))
                 continue;
-            float around =
-                DirectionOf(layer, i, count, chance.Y) + layer.Orbit * Degrees * (layer.Is(EffectTrait.Steady) ? play.Time : age);
-            (float sin, float cos) = MathF.SinCos(around);
-            Bit bit = new(chance, age, age / Mix(layer.Life, chance.X), new Vec3(cos, 0, sin));
+            float moved = layer.Is(EffectTrait.Steady) ? play.Time : age;
+            (float sin, float cos) = MathF.SinCos(DirectionOf(layer, i, count, chance.Y) + layer.Orbit * Degrees * moved);
+            Bit bit = new(chance, age, age / Mix(layer.Life, chance.X), moved, new Vec3(cos, 0, sin));
 
             (sin, cos) = MathF.SinCos(TurnOf(layer, bit, eye));
             bool lies = layer.Is(EffectTrait.Lies);
@@ -174,7 +177,7 @@ internal static class EffectBits
         way += speed * flown * (0.6f + 0.4f * size);
         way += new Vec3(0, -layer.Pull * bit.Age * bit.Age / 2, 0) + layer.Shift * bit.Done;
         if (layer.Sway > 0)
-            way += eye.Right * MathF.Sin(bit.Age * 9 + bit.Chance.Y * 6) * layer.Sway;
+            way += eye.Right * MathF.Sin(bit.Moved * 9 + bit.Chance.Y * 6) * layer.Sway;
         if (play.HasGround && !layer.Is(EffectTrait.Lies))
             way.Y = MathF.Max(way.Y, LeastHeight - start.Y);
         return way;
@@ -206,7 +209,7 @@ internal static class EffectBits
     {
         if (layer.Lean > 0)
             return layer.Lean * Degrees * Vec3.Dot(bit.Outwards, eye.Right) * 1.6f;
-        float spun = layer.Spin * (bit.Chance.Y > 0.5f ? 1 : -1) * bit.Age;
+        float spun = layer.Spin * (bit.Chance.Y > 0.5f ? 1 : -1) * bit.Moved;
         return (spun + (layer.Spin > 0 ? bit.Chance.Z * 360 : 0)) * Degrees;
     }
 
