@@ -44,7 +44,7 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
         if (Read("effects.json", file => new EffectTexts(file)) is not { } effects)
             return;
         foreach ((string effect, string colour) in effects.All)
-            Read("effects.json", _ => effects.Bake(effect, colour));
+            Read("effects.json", _ => effects.PartsOf(effect).Select(quality => effects.Bake(effect, colour, quality)).ToArray());
         string[] names = [.. effects.All.Select(own => own.Effect).Distinct()];
         foreach (string recipe in check.FilesOf("models/recipes", "*.json"))
         foreach ((string action, DocNode own) in check.ReadDocument(recipe)?["effects"]?.Members ?? [])
