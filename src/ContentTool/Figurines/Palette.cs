@@ -52,7 +52,8 @@ public sealed class Palette
 
     public static Vec3 Hex(string text)
     {
-        if (!int.TryParse(text.AsSpan().TrimStart('#'), NumberStyles.HexNumber, CultureInfo.InvariantCulture, out int rgb))
+        ReadOnlySpan<char> digits = text.AsSpan().TrimStart('#');
+        if (digits.Length != 6 || !int.TryParse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out int rgb))
             throw new FormatException($"'{text}' is no colour; write six hexadecimal digits");
         return new Vec3(rgb >> 16 & 255, rgb >> 8 & 255, rgb & 255) / 255;
     }

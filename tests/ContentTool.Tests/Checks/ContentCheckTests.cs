@@ -368,6 +368,7 @@ public sealed class ContentCheckTests : IDisposable
                 "life 'models/life-sails': there is no such asset; did you mean 'models/live-sails'?"
             ),
             ("models/maps/kiln-yards.json", "\"paint\": \"#a88a72\"", "\"paint\": \"#a88a7x\"", "'#a88a7x' is no colour"),
+            ("models/effects.json", "\"fff3b0\"", "\"fff3b\"", "effect 'daze': 'fff3b' is no colour"),
             (
                 "models/recipes/glass-hen.json",
                 "\"move\": \"hop\"",
