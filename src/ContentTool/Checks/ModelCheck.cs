@@ -168,7 +168,7 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
     public static bool IsNode(string place) => Array.Exists(Nodes, name => name == place.TrimEnd([.. "0123456789"]));
 
     /// <summary>
-    /// Finds clips that nothing plays, and ways of moving without clips, for example because a name is misspelt. The clip <c>run.hop</c>
+    /// Finds clips that nothing plays, ways of moving without clips, and tracks without parts, for example because a name is misspelt. The clip <c>run.hop</c>
     /// replaces <c>run</c> for figures that move by <c>hop</c>. Clips whose names begin with <c>attack_</c> may wait for a recipe that uses
     /// them.
     /// </summary>
@@ -181,6 +181,22 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
         [
             .. figures.SelectMany(static figure => figure["clips"]?.Members ?? []).Select(static own => own.Value.Text),
         ];
+        string[] parts =
+        [
+            "root",
+            .. figures
+                .SelectMany(static figure => figure["parts"]?.Members ?? [])
+                .SelectMany(static part => (string?[])[part.Key, part.Value["mirror"]?.Text])
+                .OfType<string>()
+                .Distinct(),
+        ];
+        foreach ((string name, DocNode clip) in clips.Members)
+        foreach ((string track, DocNode keys) in clip["tracks"]?.Members ?? [])
+        {
+            string part = track[..Math.Max(track.LastIndexOf('.'), 0)];
+            if (!parts.Contains(part))
+                check.Add("models/clips.json", keys.Line, $"clips, {name}", track, "no figure has this part" + Nearest.Hint(part, parts));
+        }
         HashSet<string> moves = [.. figures.Select(static figure => figure["move"]?.Text).OfType<string>()];
         HashSet<string> knownMoves = ["walk", .. clips.Members.Select(static clip => clip.Key.Split('.')[^1])];
         foreach (string file in check.FilesOf("models/recipes", "*.json"))

@@ -74,6 +74,8 @@ internal sealed class ClipTexts
             string part = track.Name[..Math.Max(dot, 0)];
             string what = track.Name[(dot + 1)..];
             Key[] keys = [.. track.Value.EnumerateArray().Select(ReadKey)];
+            if (keys.Length == 0 || keys[0].Frame < 0 || keys[^1].Frame > clip.Frames || keys.Zip(keys.Skip(1)).Any(IsOutOfOrder))
+                throw new FormatException($"'{track.Name}' needs keys with rising frames from 0 to {clip.Frames}");
             (Key[]? Move, Key[]? Turn, Key[]? Size) all = clip.Parts.GetValueOrDefault(part);
             clip.Parts[part] = what switch
             {
@@ -85,6 +87,8 @@ internal sealed class ClipTexts
         }
         return clip;
     }
+
+    private static bool IsOutOfOrder((Key Before, Key After) pair) => pair.After.Frame <= pair.Before.Frame;
 
     /// <param name="text">[frame, x, y, z], and the kind of movement towards this key if it isn't smooth.</param>
     private static Key ReadKey(JsonElement text) =>

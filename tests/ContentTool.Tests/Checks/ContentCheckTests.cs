@@ -347,6 +347,12 @@ public sealed class ContentCheckTests : IDisposable
             ),
             ("models/recipes/mole-surveyor.json", "\"hand\"", "\"hnd\"", "nodes 'hnd': the game uses no such node; did you mean 'hand'?"),
             ("models/clips.json", "\"frames\"", "\"frmes\"", "'frmes': there is no such member; did you mean 'frames'?"),
+            (
+                "models/clips.json",
+                "\"bell.turn\": [[0, 0, 0, 0], [5, 46,",
+                "\"bel.turn\": [[0, 0, 0, 0], [5, 46,",
+                "clips, blow.toll 'bel.turn': no figure has this part; did you mean 'bell'?"
+            ),
             ("models/clips.json", "\"idle\": {", "\"idel\": {", "clips 'idel': nothing plays this clip; did you mean 'idle'?"),
             ("models/clips.json", "\"run.hop\"", "\"run.hpo\"", "clips 'run.hpo': no figure moves in this way; did you mean 'hop'?"),
             (

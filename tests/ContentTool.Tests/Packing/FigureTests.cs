@@ -115,6 +115,25 @@ public sealed class FigureTests
         }
     }
 
+    [Theory]
+    [InlineData("[]")]
+    [InlineData("[[0, 0, 0, 0], [8, 1, 0, 0], [5, 0, 0, 0]]")]
+    [InlineData("[[0, 0, 0, 0], [180, 0, 0, 0]]")]
+    public void A_clip_whose_keys_would_never_be_reached_is_reported(string keys)
+    {
+        string file = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName() + ".json");
+        File.WriteAllText(file, $$"""{ "clips": { "nod": { "frames": 18, "tracks": { "head.turn": {{keys}} } } } }""");
+        try
+        {
+            ContentFault fault = Assert.Throws<ContentFault>(() => new ClipTexts(file));
+            Assert.Contains("clip 'nod': 'head.turn' needs keys with rising frames from 0 to 18", fault.Message);
+        }
+        finally
+        {
+            File.Delete(file);
+        }
+    }
+
     private static ModelData Bake(string file) =>
         new FigureBaker(new Palette(Path.Combine(Models, "palette.json")), new ClipTexts(Path.Combine(Models, "clips.json"))).Bake(
             Recipe.Read(file)
