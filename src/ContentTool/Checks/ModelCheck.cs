@@ -2,6 +2,7 @@ using System.IO;
 using System.Text.Json;
 using System.Text.RegularExpressions;
 using Gantry;
+using Gantry.Drawing;
 using RuneClash.Battle;
 using RuneClash.ContentTool.Figurines;
 using RuneClash.ContentTool.Figurines.Maps;
@@ -44,13 +45,37 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
         if (Read("effects.json", file => new EffectTexts(file)) is not { } effects)
             return;
         foreach ((string effect, string colour) in effects.All)
-            Read("effects.json", _ => effects.PartsOf(effect).Select(quality => effects.Bake(effect, colour, quality)).ToArray());
+        {
+            Effect[]? parts = Read(
+                "effects.json",
+                _ => effects.PartsOf(effect).Select(quality => effects.Bake(effect, colour, quality)).ToArray()
+            );
+            float end = (parts ?? []).Where(part => !part.Loops).SelectMany(part => part.Layers).Select(EndOf).DefaultIfEmpty().Max();
+            if (
+                parts is [{ Life: var life }, ..]
+                && life < end - 0.001f
+                && check.ReadDocument("models/effects.json")?["effects"]?[effect] is { } text
+            )
+                check.Add(
+                    "models/effects.json",
+                    text.Line,
+                    "effects",
+                    effect,
+                    FormattableString.Invariant($"its particles need a 'life' of {end:0.00}, or they disappear suddenly")
+                );
+        }
         string[] names = [.. effects.All.Select(own => own.Effect).Distinct()];
         foreach (string recipe in check.FilesOf("models/recipes", "*.json"))
         foreach ((string action, DocNode own) in check.ReadDocument(recipe)?["effects"]?.Members ?? [])
             if (!names.Contains(own.Text))
                 check.Add(recipe, own.Line, $"effects, {action}", own.Text, "there is no such effect" + Nearest.Hint(own.Text, names));
     }
+
+    /// <summary>The time at which the last particle of a layer can disappear. 0 for layers that end with the flight of a shot.</summary>
+    private static float EndOf(EffectLayer layer) =>
+        layer.Is(EffectTrait.Head) || layer.Is(EffectTrait.Along)
+            ? 0
+            : layer.Emit.X + (layer.Emit.Y - layer.Emit.X) * (layer.Count - 1) / layer.Count + layer.Life.Y;
 
     private void CheckRecipes(string[] recipes, FigureBaker baker)
     {

@@ -374,6 +374,12 @@ public sealed class ContentCheckTests : IDisposable
                 "life 'models/life-sails': there is no such asset; did you mean 'models/live-sails'?"
             ),
             ("models/maps/kiln-yards.json", "\"paint\": \"#a88a72\"", "\"paint\": \"#a88a7x\"", "'#a88a7x' is no colour"),
+            (
+                "models/effects.json",
+                "\"dig\": { \"life\": 2.1",
+                "\"dig\": { \"life\": 1.7",
+                "effects 'dig': its particles need a 'life' of 2.06"
+            ),
             ("models/effects.json", "\"fff3b0\"", "\"fff3b\"", "effect 'daze': 'fff3b' is no colour"),
             (
                 "models/recipes/glass-hen.json",
