@@ -73,8 +73,14 @@ internal static class JsonText
     public static string Text(this JsonElement e, string key, string otherwise) =>
         e.TryGetProperty(key, out JsonElement v) ? v.GetString()! : otherwise;
 
+    /// <summary>False if the member is missing.</summary>
     public static bool Flag(this JsonElement e, string key) =>
-        e.TryGetProperty(key, out JsonElement v) && v.ValueKind == JsonValueKind.True;
+        e.TryGetProperty(key, out JsonElement v)
+        && (
+            v.ValueKind is JsonValueKind.True or JsonValueKind.False
+                ? v.GetBoolean()
+                : throw new FormatException($"'{key}' must be true or false")
+        );
 
     public static Vec3 Vector(this JsonElement e, string key, Vec3 otherwise) =>
         e.TryGetProperty(key, out JsonElement v) ? ToVec3(v) : otherwise;

@@ -93,6 +93,10 @@ public sealed class FigureTests
         "did you mean 'porcelain'?"
     )]
     [InlineData("""{ "parts": { "body": { "shapes": [ { "bal": 1 } ] } } }""", "a shape needs one of")]
+    [InlineData(
+        """{ "parts": { "body": { "shapes": [ { "ball": 1, "mirror": "armL" } ] } } }""",
+        "part 'body', shape 1: 'mirror' must be true or false"
+    )]
     [InlineData("""{ "parts": { "body": { "shapes": [] } }, "nodes": { "hand": ["armr", [0, 0, 0]] } }""", "no part 'armr'")]
     [InlineData(
         """{ "parts": { "body": { "shapes": [ { "ball": 1 } ] } }, "clips": { "attack": "attack_stap" } }""",
