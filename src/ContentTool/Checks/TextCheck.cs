@@ -39,7 +39,7 @@ internal sealed partial class TextCheck(ContentCheck check, string contentFolder
     /// A placeholder for a value that the game inserts, such as <c>{0}</c>, or for a cell of a table, such as
     /// <c>{skill.22021.DURATION2s}</c>. <see cref="TextNumbers"/> explains the marks after the column, here <c>s</c>.
     /// </summary>
-    [GeneratedRegex(@"\{(\d+(:[^{}]+)?|[a-z_]+\.\d+\.\w+[-%]*)\}")]
+    [GeneratedRegex(@"\{(\d+(:[^{}]+)?|[a-z_]+\.\d+\.[A-Z_0-9]+[-st%]*)\}")]
     private static partial Regex Placeholder();
 
     [GeneratedRegex(@"[{}][^{}]*[{}]?")]

@@ -416,6 +416,13 @@ public sealed class ContentCheckTests : IDisposable
                 "'{skill.22021.DURATON2s}': skill has no such column; did you mean 'DURATION2'?"
             ),
             (
+                "strings/en/cards.csv",
+                "{skill.12015.DURATION1s}",
+                "{skill.12015.DURATION1m}",
+                "'{skill.12015.DURATION1m}': is no number that the game can insert"
+            ),
+            ("strings/en/cards.csv", "{skill.13015.VALUE11%}", "{skill.13015.value11%}", "'{skill.13015.value11%}': is no number that"),
+            (
                 "sounds/interface.json",
                 "\"voice\": \"peg\"",
                 "\"voice\": \"pig\"",
