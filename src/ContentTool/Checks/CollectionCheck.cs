@@ -16,6 +16,7 @@ internal sealed class CollectionCheck(ContentCheck check)
     {
         CheckFirstDecks();
         CheckLevels();
+        CheckFirstLevels();
         CheckBoards();
         CheckTips();
         CheckLocks();
@@ -74,6 +75,19 @@ internal sealed class CollectionCheck(ContentCheck check)
                     $"must be {needed} or more: all upgrades of a card together need so many copies"
                 );
         }
+    }
+
+    /// <summary>
+    /// Checks that the tables contain cards, Heralds and towers only at level 1. <see cref="CardLevels"/> copies these rows for the higher
+    /// levels. The game would use an author's row of a higher level instead of the copy.
+    /// </summary>
+    private void CheckFirstLevels()
+    {
+        foreach (string table in (string[])["upgrade", "upgrade_hr", "upgrade_guardian"])
+        foreach (Sheet.Row row in check.Tables[table].Rows)
+            // TableCheck has reported cells that contain no number
+            if (int.TryParse(row["LEVEL"], out int level) && level != 1)
+                check.AddCell(table, row, "LEVEL", "must be 1: the content tool adds the rows of the higher levels");
     }
 
     private void CheckBoards()
