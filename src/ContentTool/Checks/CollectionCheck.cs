@@ -17,6 +17,7 @@ internal sealed class CollectionCheck(ContentCheck check)
         CheckFirstDecks();
         CheckLevels();
         CheckFirstLevels();
+        CheckUnitIds();
         CheckBoards();
         CheckTips();
         CheckLocks();
@@ -88,6 +89,19 @@ internal sealed class CollectionCheck(ContentCheck check)
             // TableCheck has reported cells that contain no number
             if (int.TryParse(row["LEVEL"], out int level) && level != 1)
                 check.AddCell(table, row, "LEVEL", "must be 1: the content tool adds the rows of the higher levels");
+    }
+
+    /// <summary>Checks that no unit has the id of another unit at a higher level, because it would replace that unit there.</summary>
+    private void CheckUnitIds()
+    {
+        int highest = check.Tables.Config("MAX_LEVEL", 10);
+        Dictionary<int, (int Id, int Level)> taken = [];
+        foreach (Sheet.Row unit in check.Tables["unit"].Rows)
+            for (int level = 2; level <= highest; level++)
+                taken.TryAdd(CardLevels.UnitAt(unit.Id, level), (unit.Id, level));
+        foreach (Sheet.Row unit in check.Tables["unit"].Rows)
+            if (taken.TryGetValue(unit.Id, out (int Id, int Level) other))
+                check.AddCell("unit", unit, "UNIT_ID", $"unit {other.Id} has this id at level {other.Level}; choose another one");
     }
 
     private void CheckBoards()

@@ -100,9 +100,12 @@ public sealed class CardLevels
     }
 
     /// <summary>
-    /// Copies a unit for this level and returns its new id. If the unit belongs to a card or tower, its id ends in the level, so only this
-    /// end changes. For other units, the level is appended to the id.
+    /// The id of a unit at a higher level. If the unit belongs to a card or tower, its id ends in the level, so only this end changes. For
+    /// other units, the level is appended to the id.
     /// </summary>
+    public static int UnitAt(int id, int level) => id >= 100_000 && id % 100 == 1 ? id - 1 + level : id * 100 + level;
+
+    /// <summary>Copies a unit for this level and returns its new id.</summary>
     private int Unit(int id)
     {
         if (id == 0)
@@ -112,7 +115,7 @@ public sealed class CardLevels
         Sheet.Row? row = tables["unit"].Find(id);
         if (row == null)
             return id;
-        int newId = id >= 100_000 && id % 100 == 1 ? id - 1 + level : id * 100 + level;
+        int newId = UnitAt(id, level);
         newIds.Add(("unit", id), newId);
         Sheet.Row copy = row.Copy();
         copy.Set("UNIT_ID", newId);

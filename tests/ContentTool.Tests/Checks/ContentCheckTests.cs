@@ -457,6 +457,12 @@ public sealed class ContentCheckTests : IDisposable
             ),
             ("tables/skill.csv", ",104501,5500,10800,0,", ",104501,5500,10800,7,", "VALUE12 '7': is not used by CHANGE_MANAGAIN"),
             ("tables/upgrade.csv", "\n2403,240301,", "\n2403,240401,", "UNIT_ID '240401': is already the unit of card 2403"),
+            (
+                "tables/unit.csv",
+                "\n14208,",
+                "\n210102,UNIT_14208,0,2,3,2,2,200,0,0.35,5.5,3,1,0.5,1,0.3,0,0,0,0,0,0,0,0,0,0,0,glass-hen,1,\n14208,",
+                "UNIT_ID '210102': unit 210101 has this id at level 2; choose another one"
+            ),
             ("tables/upgrade.csv", "\n2104,210401,1,", "\n2104,210401,2,", "LEVEL '2': must be 1: the content tool adds"),
             ("tables/deck_default.csv", ",2503,", ",3102,", "'3102': is a card of type GUARDIAN, but must be CREATURE or"),
             ("strings/en/guide.csv", "\n", " {damage\n", ":1: 'KEY,TEXT {damage': the first line must be KEY,TEXT"),
