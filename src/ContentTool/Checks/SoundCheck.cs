@@ -90,6 +90,6 @@ internal sealed partial class SoundCheck(ContentCheck check, string contentFolde
             check.Add("sounds", 0, "", clip, "there is no such sound" + Nearest.Hint(clip, clips));
     }
 
-    [GeneratedRegex(@"\bsound/\w+/\w+", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"\bsound/\w+/[\w-]+", RegexOptions.IgnoreCase)]
     private static partial Regex ClipPath();
 }

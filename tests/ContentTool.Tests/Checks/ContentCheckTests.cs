@@ -82,6 +82,12 @@ public sealed class ContentCheckTests : IDisposable
                 "\n1,1,1,1,MAP_NAME_1,3111,",
                 "MAIN_GUARDIAN_CARD_ID '3111': this tower is not in levels/level1.json"
             ),
+            (
+                "tables/tier.csv",
+                "sound/BGM/battle_glass,",
+                "sound/BGM/battle-glass,",
+                "'sound/BGM/battle-glass': there is no such sound; did you mean 'sound/BGM/battle_glass'?"
+            ),
             ("tables/hr_skin.csv", "\n1102,1102,", "\n1102,1192,", "REPLACE_CARD_ID '1192': card_portrait has no such row"),
             ("tables/tier_title.csv", "\n100,1,43,", "\n100,1,430,", "REWARD_VALUE '430': player_icon has no such row"),
             (
