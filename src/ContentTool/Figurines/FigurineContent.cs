@@ -50,7 +50,10 @@ public sealed class FigurineContent(bool small = false) : IContentKind
             [
                 .. new[] { first, second }.Distinct(),
                 paints,
-                .. map.Value.Recipes.Select(r => Path.Combine(recipes, r + ".json")),
+                .. map
+                    .Value.Recipes.Select(r => Path.Combine(recipes, r + ".json"))
+                    .SelectMany(static recipe => File.Exists(recipe) ? Recipe.FilesOf(recipe) : [recipe])
+                    .Distinct(),
             ];
             yield return new Product($"maps/{id}.model", sources, to => ModelFile.Write(to, new MapBaker(shelf.Value).Bake(map.Value, id)))
             {

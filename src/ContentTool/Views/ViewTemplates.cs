@@ -70,7 +70,7 @@ public sealed class ViewTemplates : IContentKind
         foreach (string shot in Directory.Exists(recipes) ? Directory.GetFiles(recipes, "shot-*.json") : [])
             yield return new Product(
                 $"{ShotFolder}{Path.GetFileNameWithoutExtension(shot)}.json",
-                [shot, effectFile],
+                [.. Recipe.FilesOf(shot), effectFile],
                 to => Write(ShotOf(new UnitLook(shot), effects), to)
             );
         foreach ((string effect, string colour) in effects.All)

@@ -1,9 +1,11 @@
 using System.IO;
 using K.Logic;
 using RuneClash.ContentTool.Checks;
+using RuneClash.ContentTool.Figurines;
 using RuneClash.ContentTool.Packing;
 using RuneClash.ContentTool.Previews;
 using RuneClash.ContentTool.Tables;
+using RuneClash.ContentTool.Views;
 using Xunit;
 
 namespace RuneClash.ContentTool.Tests.Checks;
@@ -529,6 +531,19 @@ public sealed class ContentCheckTests : IDisposable
             new TableCheck(check).Run();
             return check.Findings.Select(static finding => finding.ToString());
         }
+    }
+
+    [Fact]
+    public void Shots_and_boards_are_packed_again_when_a_recipe_changes_that_theirs_is_like()
+    {
+        File.WriteAllText(copy.PathOf("models/recipes/shot-gong.json"), """{ "name": "Gong", "like": "shot-bell" }""");
+        File.WriteAllText(copy.PathOf("models/recipes/prop-keg.json"), """{ "name": "Keg", "like": "prop-teacup" }""");
+        copy.Change("models/maps/kiln-yards.json", "\"prop-kiln\"", "\"prop-keg\"");
+        Assert.Contains(copy.PathOf("models/recipes/shot-bell.json"), SourcesOf(new ViewTemplates(), "fx/shot-gong.json"));
+        Assert.Contains(copy.PathOf("models/recipes/prop-teacup.json"), SourcesOf(new FigurineContent(), "maps/kiln-yards.model"));
+
+        IReadOnlyList<string> SourcesOf(IContentKind kind, string target) =>
+            kind.Products(copy.Folder).First(product => product.Target == target).Sources;
     }
 
     /// <summary>
