@@ -8,7 +8,8 @@ using SkiaSharp;
 namespace RuneClash.ContentTool.Checks;
 
 /// <summary>
-/// Checks that all pictures and fonts can be read, including each path of a drawing, and that the fonts named in <c>fonts/*.json</c> exist.
+/// Checks that all pictures and fonts can be read, including each path of a drawing, that no two pictures of a folder have the same name,
+/// and that the fonts named in <c>fonts/*.json</c> exist.
 /// </summary>
 internal sealed class PictureCheck(ContentCheck check, string contentFolder)
 {
@@ -32,6 +33,9 @@ internal sealed class PictureCheck(ContentCheck check, string contentFolder)
         foreach (ContentFault? fault in files.AsParallel().AsOrdered().Select(FaultOf).ToArray())
             if (fault != null)
                 check.Add(fault);
+        foreach (IGrouping<string?, string> same in files.Where(ArtSprite.IsPictureFile).GroupBy(file => Path.ChangeExtension(file, null)))
+        foreach (string second in same.Skip(1))
+            check.Add(new ContentFault(second, $"{Path.GetFileName(same.First())} has the same name; remove one of them"));
         CheckFonts();
     }
 

@@ -513,6 +513,15 @@ public sealed class ContentCheckTests : IDisposable
         Assert.Equal(("sound/SFX/wings", "there is no such sound; did you mean 'sound/SFX/wigns'?"), (told.Value, told.Message));
     }
 
+    /// <summary>An atlas would contain both, and show the first one everywhere.</summary>
+    [Fact]
+    public void Two_pictures_with_the_same_name_are_reported()
+    {
+        File.Copy(copy.PathOf("art/ui/bg/lesson.png"), copy.PathOf("art/ui/atlas/Ui_Common/btn_primary_nor.png"));
+        Finding told = Assert.Single(ContentCheck.Run(copy.Folder));
+        Assert.Equal("art/ui/atlas/Ui_Common/btn_primary_nor.svg", told.File);
+    }
+
     [Fact]
     public void Nothing_is_packed_while_the_content_has_a_fault()
     {
