@@ -11,7 +11,7 @@ public static class Nearest
         foreach (string name in names)
         {
             int distance = Distance(wrong, name);
-            if (distance >= least)
+            if (distance >= least || name.Length == 0)
                 continue;
             least = distance;
             best = name;
