@@ -408,6 +408,7 @@ public sealed class ContentCheckTests : IDisposable
                 "effects, attack 'thurst': there is no such effect; did you mean 'thrust'?"
             ),
             ("models/effects.json", "\n    \"hit\": {", "\n    \"hti\": {", "effects 'hti': nothing uses this effect"),
+            ("models/maps/kiln-yards.json", "\"#b59679\"", "\"#b59\"", "'#b59' is no colour; write six hexadecimal digits"),
             ("models/effects.json", "\"quality\": \"high\"", "\"quality\": \"hi\"", "'quality' is 'hi'; did you mean 'high'?"),
             ("models/effects.json", "\"from\": \"ball\"", "\"from\": \"bal\"", "'from' is 'bal'; did you mean 'ball'?"),
             (
