@@ -1,5 +1,4 @@
 using System.IO;
-using System.Text.Json;
 using System.Text.RegularExpressions;
 using Gantry;
 using Gantry.Drawing;
@@ -94,7 +93,7 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
 
     private void CheckMaps(string[] recipes, Palette? palette)
     {
-        HashSet<string> planes = [];
+        Dictionary<string, string> planes = [];
         bool canReadAll = true;
         foreach (string map in check.NamesIn("models/maps"))
         {
@@ -104,19 +103,26 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
             canReadAll &= text != null;
             if (text != null && palette != null)
                 CheckGround($"models/maps/{map}.json", palette);
-            if (text?.Root.TryGetProperty("planes", out JsonElement own) == true)
-                planes.UnionWith(own.EnumerateArray().Select(plane => $"plane_{plane}"));
+            foreach (DocNode plane in text == null ? [] : check.ReadDocument($"models/maps/{map}.json")?["planes"]?.Items ?? [])
+                if (!planes.TryAdd($"plane_{plane.Text}", map))
+                    check.Add(
+                        $"models/maps/{map}.json",
+                        plane.Line,
+                        "planes",
+                        plane.Text,
+                        $"is already in {planes[$"plane_{plane.Text}"]}.json; choose a new number"
+                    );
         }
         string? previews = check.ReadOrNull("trees/previews.txt");
         foreach (Sheet.Row map in check.Tables["map"].Rows)
             if (map["PREVIEW_NAME"] != "" && previews?.Contains($"\n{map["PREVIEW_NAME"]}:", StringComparison.Ordinal) == false)
                 check.AddCell("map", map, "PREVIEW_NAME", "trees/previews.txt has no preview of this name");
-        foreach (Sheet.Row map in check.Tables["map"].Rows.Where(map => canReadAll && !planes.Contains(map["BASE_PREFAB"])))
+        foreach (Sheet.Row map in check.Tables["map"].Rows.Where(map => canReadAll && !planes.ContainsKey(map["BASE_PREFAB"])))
             check.AddCell(
                 "map",
                 map,
                 "BASE_PREFAB",
-                "no map in models/maps has this number in its planes" + Nearest.Hint(map["BASE_PREFAB"], planes)
+                "no map in models/maps has this number in its planes" + Nearest.Hint(map["BASE_PREFAB"], planes.Keys)
             );
     }
 

@@ -381,6 +381,12 @@ public sealed class ContentCheckTests : IDisposable
                 "@models/life-sails\", -11.5",
                 "life 'models/life-sails': there is no such asset; did you mean 'models/live-sails'?"
             ),
+            (
+                "models/maps/saucer-green.json",
+                "\"planes\": [1, 5]",
+                "\"planes\": [1, 5, 2]",
+                "planes '2': is already in moonmill-ponds.json"
+            ),
             ("models/maps/kiln-yards.json", "\"paint\": \"#a88a72\"", "\"paint\": \"#a88a7x\"", "'#a88a7x' is no colour"),
             (
                 "models/effects.json",
