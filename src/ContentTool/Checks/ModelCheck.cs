@@ -23,6 +23,12 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
     /// </summary>
     private static readonly string[] Nodes = ["hand", "top_node", "FIRE_OFFSET_"];
 
+    /// <summary>
+    /// The members that recipes, maps, clips and effects use. Only these are suggested for a misspelt one, because the code contains many
+    /// other words.
+    /// </summary>
+    private string[] usedMembers = [];
+
     private readonly string models = Path.Combine(contentFolder, "models");
 
     public void Run()
@@ -133,7 +139,14 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
     private void CheckKeys()
     {
         HashSet<string> known = [.. WindowList.ReadWords(typeof(ModelCheck).Assembly).Where(static word => word.All(char.IsLetter))];
-        foreach (string file in (string[])[.. check.FilesOf("models/recipes", "*.json"), .. check.FilesOf("models/maps", "*.json")])
+        string[] files =
+        [
+            .. check.FilesOf("models/recipes", "*.json"),
+            .. check.FilesOf("models/maps", "*.json"),
+            .. check.FilesOf("models", "*.json"),
+        ];
+        usedMembers = [.. files.Select(check.ReadDocument).OfType<DocNode>().SelectMany(MembersBelow).Where(known.Contains).Distinct()];
+        foreach (string file in files.Where(static file => file.Count('/') > 1))
         {
             if (check.ReadDocument(file) is not { } root)
                 continue;
@@ -153,6 +166,11 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
             if (check.Has(file) && check.ReadDocument(file)?[list] is { } all)
                 CheckKeys(file, all, known, true);
     }
+
+    private static IEnumerable<string> MembersBelow(DocNode node) =>
+        node
+            .Members.SelectMany(static member => MembersBelow(member.Value).Prepend(member.Key))
+            .Concat(node.Items.SelectMany(MembersBelow));
 
     /// <summary>Finds effects that nothing uses by name, for example because the name is misspelt.</summary>
     private void CheckUnusedEffects()
@@ -275,7 +293,7 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
         foreach ((string key, DocNode member) in node.Members)
         {
             if (!hasFreeNames && !known.Contains(key))
-                check.Add(file, member.Line, "", key, "there is no such member" + Nearest.Hint(key, known));
+                check.Add(file, member.Line, "", key, "there is no such member" + Nearest.Hint(key, usedMembers));
             CheckKeys(file, member, known, !hasFreeNames && ListsWithFreeNames.Contains(key));
         }
         foreach (DocNode item in node.Items)

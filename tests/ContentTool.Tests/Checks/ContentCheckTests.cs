@@ -415,6 +415,7 @@ public sealed class ContentCheckTests : IDisposable
             ),
             ("models/effects.json", "\n    \"hit\": {", "\n    \"hti\": {", "effects 'hti': nothing uses this effect"),
             ("models/maps/kiln-yards.json", "\"#b59679\"", "\"#b59\"", "'#b59' is no colour; write six hexadecimal digits"),
+            ("models/maps/saucer-green.json", "\"wide\"", "\"wid\"", "'wid': there is no such member; did you mean 'wide'?"),
             ("models/effects.json", "\"quality\": \"high\"", "\"quality\": \"hi\"", "'quality' is 'hi'; did you mean 'high'?"),
             ("models/effects.json", "\"from\": \"ball\"", "\"from\": \"bal\"", "'from' is 'bal'; did you mean 'ball'?"),
             (
