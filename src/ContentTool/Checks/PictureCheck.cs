@@ -1,4 +1,5 @@
 using System.IO;
+using System.Text.RegularExpressions;
 using System.Xml;
 using System.Xml.Linq;
 using Gantry;
@@ -8,10 +9,10 @@ using SkiaSharp;
 namespace RuneClash.ContentTool.Checks;
 
 /// <summary>
-/// Checks that all pictures and fonts can be read, including each path of a drawing, that no two pictures of a folder have the same name,
-/// and that the fonts named in <c>fonts/*.json</c> exist.
+/// Checks that all pictures and fonts can be read, including each path and gradient of a drawing, that no two pictures of a folder have the
+/// same name, and that the fonts named in <c>fonts/*.json</c> exist.
 /// </summary>
-internal sealed class PictureCheck(ContentCheck check, string contentFolder)
+internal sealed partial class PictureCheck(ContentCheck check, string contentFolder)
 {
     private static readonly string[] UnsupportedExtensions = [".jpg", ".jpeg", ".webp", ".gif", ".bmp"];
 
@@ -39,6 +40,10 @@ internal sealed class PictureCheck(ContentCheck check, string contentFolder)
         CheckFonts();
     }
 
+    /// <summary>A gradient, mask or other element that an attribute names, as in <c>fill="url(#gold)"</c>.</summary>
+    [GeneratedRegex("""url\(\s*['"]?#([^'")]+)""")]
+    private static partial Regex Reference();
+
     private static ContentFault? FaultOf(string file)
     {
         try
@@ -49,12 +54,22 @@ internal sealed class PictureCheck(ContentCheck check, string contentFolder)
             if (!Path.GetExtension(file).Equals(".svg", StringComparison.OrdinalIgnoreCase))
                 return null;
             using XmlReader reader = XmlReader.Create(file, new XmlReaderSettings { DtdProcessing = DtdProcessing.Ignore });
+            XElement[] elements = [.. XDocument.Load(reader, LoadOptions.SetLineInfo).Descendants()];
+            string[] ids = [.. elements.Attributes("id").Select(static id => id.Value)];
+            foreach (XElement element in elements)
             foreach (
-                XElement path in XDocument
-                    .Load(reader, LoadOptions.SetLineInfo)
-                    .Descendants()
-                    .Where(element => element.Name.LocalName == "path")
+                string id in element
+                    .Attributes()
+                    .SelectMany(static own => Reference().Matches(own.Value))
+                    .Select(own => own.Groups[1].Value)
             )
+                if (!ids.Contains(id))
+                    return new ContentFault(
+                        file,
+                        ((IXmlLineInfo)element).LineNumber,
+                        $"nothing has the id '{id}', so this would not be drawn{Nearest.Hint(id, ids)}"
+                    );
+            foreach (XElement path in elements.Where(element => element.Name.LocalName == "path"))
             {
                 using SKPath? drawn = SKPath.ParseSvgPathData((string?)path.Attribute("d") ?? "");
                 if (drawn == null)

@@ -492,6 +492,12 @@ public sealed class ContentCheckTests : IDisposable
                 "width=\"16000\"",
                 ": a picture of 16000 × 900 units is too large: the largest side can have 4096"
             ),
+            (
+                "art/ui/atlas/Ui_Common/btn_primary_nor.svg",
+                "\"url(#g1)\"",
+                "\"url(#gg1)\"",
+                ":4: nothing has the id 'gg1', so this would not be drawn; did you mean 'g1'?"
+            ),
             ("art/ui/atlas/Ui_Common/radio_off.svg", "</svg>", "", ": Unexpected end of file"),
             (
                 "fonts/title.json",
