@@ -71,6 +71,15 @@ internal sealed partial class TextCheck(ContentCheck check, string contentFolder
                 .Rows.Where(row => !check.Texts.All.ContainsKey(begin + row[column]) && !withoutComma.Contains(begin + row[column]))
         )
             check.AddCell(table, row, column, $"{begin}{row[column]} has no text in strings/en");
+        foreach (Sheet.Row skill in check.Tables["skill"].Rows.Where(SkillSigns.HasTexts))
+        {
+            string[] missing = Array.FindAll(
+                SkillSigns.TextsOf(skill),
+                key => !check.Texts.All.ContainsKey(key) && !withoutComma.Contains(key)
+            );
+            if (missing.Length > 0)
+                check.AddCell("skill", skill, "SKILL_ID", $"strings/en has no text for {string.Join(" and ", missing)}");
+        }
     }
 
     /// <summary>Checks the languages that the game offers. The settings window ignores unknown ones.</summary>

@@ -48,6 +48,12 @@ internal static class SkillSigns
         }
     }
 
+    /// <summary>Whether this is the skill of a Herald that players use.</summary>
+    public static bool HasTexts(Sheet.Row skill) => skill.Int("HRSKILL_COST") != 0;
+
+    /// <summary>The keys of the name and the description of a Herald's skill.</summary>
+    public static string[] TextsOf(Sheet.Row skill) => ["HERALD_SKILL_" + skill["SKILL_ID"], "HERALD_SKILL_DESC_" + skill["SKILL_ID"]];
+
     /// <summary>Sets the texts of a Herald's skill, which is a card in the hand. They are the same as on the Herald's page.</summary>
     private static void AddTexts(Sheet skills)
     {
@@ -56,11 +62,12 @@ internal static class SkillSigns
             skills.Add(column, "");
         foreach (Sheet.Row skill in skills.Rows)
         {
-            if (skill.Int("HRSKILL_COST") == 0)
+            if (!HasTexts(skill))
                 continue;
-            skill["SKILL_NAME"] = "HERALD_SKILL_" + skill["SKILL_ID"];
+            string[] texts = TextsOf(skill);
+            skill["SKILL_NAME"] = texts[0];
             foreach (string column in descriptions)
-                skill[column] = "HERALD_SKILL_DESC_" + skill["SKILL_ID"];
+                skill[column] = texts[1];
         }
     }
 

@@ -137,6 +137,12 @@ public sealed class ContentCheckTests : IDisposable
                 "MODEL 'dorstep-warden': no figure has this name; did you mean 'doorstep-warden'?"
             ),
             ("tables/skill.csv", "\n22021,1,5,", "\n22021,1,far,", "RANGE 'far': must be a number"),
+            (
+                "tables/skill.csv",
+                "\n11011,1,1.6,2,2,1,3,0,0.8,0,0,attack,0,0,",
+                "\n11011,1,1.6,2,2,1,3,0,0.8,0,0,attack,0,1,",
+                "SKILL_ID '11011': strings/en has no text for HERALD_SKILL_11011 and HERALD_SKILL_DESC_11011"
+            ),
             ("tables/skill.csv", ",ram,", ",rma,", "MOTION_ID 'rma': rivet-ram has no such action; did you mean 'ram'?"),
             ("tables/upgrade.csv", "2101,210101,", "2101,210191,", ":2: UNIT_ID '210191': unit has no such row; the nearest is 210201"),
             (
