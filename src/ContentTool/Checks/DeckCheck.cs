@@ -26,10 +26,12 @@ internal sealed class DeckCheck(ContentCheck check)
                 CheckTree(row, "HR_ID", row["HR_ID"] + "_hrs");
             CheckTree(row, "JUDGE_BT", row["JUDGE_BT"]);
         }
-        foreach (Sheet.Row card in check.Tables["card"].Rows.Where(card => card.Int("USEABLE") == 1))
+        foreach (Sheet.Row card in check.Tables["card"].Rows)
         {
-            string table = card.Int("CARD_TYPE") == (int)enumCardType.HERALD ? "upgrade_hr" : "upgrade";
-            if (check.Tables[table].IsThere)
+            bool isHerald = card.Int("CARD_TYPE") == (int)enumCardType.HERALD;
+            string table = isHerald ? "upgrade_hr" : "upgrade";
+            // costumes are Heralds that are not USEABLE, because no deck names them
+            if ((isHerald || card.Int("USEABLE") == 1) && check.Tables[table].IsThere)
                 CheckSummon(card, table);
         }
     }

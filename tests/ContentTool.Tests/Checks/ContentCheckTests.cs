@@ -479,6 +479,12 @@ public sealed class ContentCheckTests : IDisposable
                 "VALUE11 '0': must not be 0 for DOT_MANA_GAIN"
             ),
             ("tables/skill.csv", ",104501,5500,10800,0,", ",104501,5500,10800,7,", "VALUE12 '7': is not used by CHANGE_MANAGAIN"),
+            (
+                "tables/card.csv",
+                "\n1303,",
+                "\n1304,1301,CARD_NAME_1303,,,,1,1,4,9,0,1,0,1,0,0,Ui_Card_01,card_1303,icon_type_creature,1,0\n1303,",
+                "CARD_ID '1304': has no row in upgrade_hr: playing it would summon nothing"
+            ),
             ("tables/upgrade.csv", "\n2403,240301,", "\n2403,240401,", "UNIT_ID '240401': is already the unit of card 2403"),
             (
                 "tables/unit.csv",
