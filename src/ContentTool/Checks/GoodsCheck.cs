@@ -302,6 +302,8 @@ internal sealed class GoodsCheck(ContentCheck check)
                 );
             foreach (Sheet.Row row in rows.SkipLast(1).Where(static row => row.Int("RANK") == 0))
                 check.AddCell("random_box_composition", row, "RANK", "0 stands for all ranks: the rows after it are never used");
+            foreach (Sheet.Row row in rows.GroupBy(static row => row.Int("RANK")).SelectMany(static same => same.Skip(1)))
+                check.AddCell("random_box_composition", row, "RANK", "this box already has a row for this rank, so this one is never used");
             foreach (Sheet.Row row in rows.Where(static row => row.Int("GOLD_MAX") < row.Int("GOLD_MIN")))
                 check.AddCell("random_box_composition", row, "GOLD_MAX", "must not be below GOLD_MIN: this box could not be opened");
         }

@@ -116,6 +116,12 @@ public sealed class ContentCheckTests : IDisposable
                 "\n2,230,",
                 "START '230': must be a month and a day that every year has, such as 1220"
             ),
+            (
+                "tables/random_box_composition.csv",
+                "\n4,2000001,7,",
+                "\n4,2000001,8,",
+                "RANK '8': this box already has a row for this rank, so this one is never used"
+            ),
             ("tables/mode_config.csv", "\n202,202,", "\n202,204,", "MODE_ID '204': must be 201, 202, 203, 252, and the same as EVENT_ID"),
             ("tables/mode_timetable.csv", "\n3,2,201,1,", "\n3,2,201,8,", "FIRST_DAY '8': must lie between 1 and 7"),
             (
