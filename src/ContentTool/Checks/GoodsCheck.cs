@@ -173,6 +173,8 @@ internal sealed class GoodsCheck(ContentCheck check)
             Sheet.Row row in check.Tables[table].Rows.Where(row => check.Tables[table].Has(column) && !Regex.IsMatch(row[column], shape))
         )
             check.AddCell(table, row, column, told);
+        foreach (Sheet.Row row in check.Tables["coupon"].Rows.GroupBy(static row => row["CODE"]).SelectMany(static same => same.Skip(1)))
+            check.AddCell("coupon", row, "CODE", "another coupon has this code, and players would get only that one");
     }
 
     private void CheckRewards(string table, string prefix)

@@ -122,6 +122,12 @@ public sealed class ContentCheckTests : IDisposable
                 "\n4,2000001,8,",
                 "RANK '8': this box already has a row for this rank, so this one is never used"
             ),
+            (
+                "tables/coupon.csv",
+                "\n1,WARMSAUCER,",
+                "\n3,WARMSAUCER,1,1100000,9\n1,WARMSAUCER,",
+                "CODE 'WARMSAUCER': another coupon has this code"
+            ),
             ("tables/mode_config.csv", "\n202,202,", "\n202,204,", "MODE_ID '204': must be 201, 202, 203, 252, and the same as EVENT_ID"),
             ("tables/mode_timetable.csv", "\n3,2,201,1,", "\n3,2,201,8,", "FIRST_DAY '8': must lie between 1 and 7"),
             (
