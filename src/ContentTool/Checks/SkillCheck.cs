@@ -115,6 +115,8 @@ internal sealed class SkillCheck(ContentCheck check)
     {
         foreach (Sheet.Row skill in check.Tables["skill"].Rows)
         {
+            if (skill.Int("AURA_DURATION") != 0 && skill.Int("AURA_TICK") == 0)
+                check.AddCell("skill", skill, "AURA_TICK", "must not be 0: the aura would act in every frame");
             HashSet<int> used = [];
             for (int slot = 1; slot <= 4; slot++)
             {

@@ -155,6 +155,7 @@ public sealed class ContentCheckTests : IDisposable
                 "\n11011,1,1.6,2,2,1,3,0,0.8,0,0,attack,0,1,",
                 "SKILL_ID '11011': strings/en has no text for HERALD_SKILL_11011 and HERALD_SKILL_DESC_11011"
             ),
+            ("tables/skill.csv", ",aura,0,0,600000,1000,", ",aura,0,0,600000,0,", "AURA_TICK '0': must not be 0: the aura would act in"),
             ("tables/skill.csv", ",ram,", ",rma,", "MOTION_ID 'rma': rivet-ram has no such action; did you mean 'ram'?"),
             ("tables/upgrade.csv", "2101,210101,", "2101,210191,", ":2: UNIT_ID '210191': unit has no such row; the nearest is 210201"),
             (
