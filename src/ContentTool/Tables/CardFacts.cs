@@ -187,7 +187,12 @@ public sealed class CardFacts
                 MeasureNames.TryGetValue(kind, out (string Name, string Icon, string Format, float Unit) measure)
                 && CardLevels.MeasureOf(kind, slot) is { } figure
             )
-                yield return new Fact(measure.Name, measure.Icon, measure.Format, row => SkillOf(row, column)!.Int(figure) / measure.Unit);
+                yield return new Fact(
+                    measure.Name,
+                    measure.Icon,
+                    measure.Format,
+                    row => SkillOf(row, column)!.Int(figure) / measure.Unit * TimesOf(kind, SkillOf(row, column)!, slot)
+                );
             if (kind != enumAbility.DEATH_SUMMON)
                 continue;
             // Only the summoned unit changes with the level of such a card. So its values are shown here as well as in the popup about the
@@ -197,6 +202,10 @@ public sealed class CardFacts
             yield return new Fact("ATTACK", "icon_stat_attack", Plain, row => Remains(row).Int("ATK"));
         }
     }
+
+    /// <summary>The factor for the measure of an ability. Burning is shown per second, but the table has the share of each hit.</summary>
+    private static float TimesOf(enumAbility kind, Sheet.Row skill, int slot) =>
+        kind == enumAbility.DOT_DAMAGE ? 1000f / Math.Max(1, skill.Int($"VALUE{slot}2")) : 1f;
 
     private static string IconOf(enumAbility amount) =>
         amount switch

@@ -595,6 +595,17 @@ public sealed class ContentCheckTests : IDisposable
             kind.Products(copy.Folder).First(product => product.Target == target).Sources;
     }
 
+    [Fact]
+    public void Below_the_text_of_a_card_stands_what_burning_takes_in_a_second()
+    {
+        copy.Change("tables/skill.csv", ",101701,4000,390,1000,", ",101701,4000,390,500,");
+        Dictionary<string, string> tables = GameTables.Complete(
+            name => File.Exists(copy.PathOf($"tables/{name}.csv")) ? File.ReadAllText(copy.PathOf($"tables/{name}.csv")) : null,
+            static _ => null
+        );
+        Assert.Contains(",TXT_FACT_BURNS,1,COMMON_DATATYPE2,7.8,", tables["slot_info"], StringComparison.Ordinal);
+    }
+
     /// <summary>
     /// With each level a unit gains 8 % of the hit points that it has at level 1. So does the unit that it summons when it dies.
     /// </summary>
