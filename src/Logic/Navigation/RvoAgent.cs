@@ -17,10 +17,28 @@ public sealed class RvoAgent
     private const double RVOAvoidResultVelocityAmp = 1.5;
     private const int stuckWaitFrameCount = 15;
     private const int safeRadiusKeepFrameCount = 180;
-    private const float StuckSpeedRatio = 0.1f;
+    private const float StuckSpeedRatio = 0.25f;
 
     /// <summary>A stuck unit also moves to its right, by this share of the distance that it moves forward.</summary>
     private const float SidestepRatio = 0.1f;
+
+    /// <summary>A standing unit is in the way if the gap to it is smaller than this.</summary>
+    private const float DetourSight = 0.5f;
+
+    /// <summary>Units that are slower than this count as standing. Those that fight are often pushed a little.</summary>
+    private const double StandingSpeed = 0.2;
+
+    /// <summary>
+    /// Cosine and sine of the angles by which a stuck unit turns away from its way to pass standing units, smallest first.
+    /// </summary>
+    private static readonly (float Cos, float Sin)[] DetourAngles =
+    [
+        (0.8660254f, 0.5f),
+        (0.5f, 0.8660254f),
+        (0f, 1f),
+        (-0.5f, 0.8660254f),
+        (-0.8660254f, 0.5f),
+    ];
     private const float MaxTurnFromDesired = 45f;
     private const float TurnBlend = 0.1f;
 
@@ -48,6 +66,9 @@ public sealed class RvoAgent
 
     [SameEverywhere]
     private Vector3 desiredDir;
+
+    /// <summary>The side on which a stuck unit passes those in its way: 1 = right, -1 = left, 0 = not chosen yet.</summary>
+    private int detourSide;
 
     /// <summary>The position that the collision avoidance gave the unit in the last frame.</summary>
     public Vector3 beforeUnitPosiiton;
@@ -183,11 +204,69 @@ public sealed class RvoAgent
     {
         lastStuckCheckFrameStamp = 0;
         lastSafeRadiusSetFrameStamp = 0;
+        detourSide = 0;
     }
 
     public void OnWalkSpeedChanged() => agent.maxSpeed_ = WalkSpeed;
 
-    public void MoveToDirection(Vector3 dir) => desiredDir = dir;
+    public void MoveToDirection(Vector3 dir) => desiredDir = lastSafeRadiusSetFrameStamp > 0 ? PassStandingUnits(dir) : dir;
+
+    /// <summary>
+    /// Returns the direction in which a stuck unit gets past others that stand in its way, for example allies who fight side by side. The
+    /// collision avoidance alone would leave it behind them.
+    /// </summary>
+    private Vector3 PassStandingUnits(Vector3 way)
+    {
+        if (!IsSomebodyInTheWay(way))
+            return way;
+        for (int turn = 0; turn < DetourAngles.Length; turn++)
+        {
+            // Once it has chosen a side, the unit stays on it, so that it doesn't walk to and fro.
+            for (int side = 1; side >= -1; side -= 2)
+            {
+                Vector3 detour = Turned(way, turn, side);
+                if (detourSide == -side || !IsFree(detour))
+                    continue;
+                detourSide = side;
+                return detour;
+            }
+        }
+        // This side is closed. Try the other one next.
+        detourSide = -detourSide;
+        return way;
+    }
+
+    private static Vector3 Turned(Vector3 way, int turn, int side)
+    {
+        (float cos, float sin) = DetourAngles[turn];
+        return new Vector3(way.x * cos + way.z * sin * side, 0f, way.z * cos - way.x * sin * side);
+    }
+
+    private bool IsFree(Vector3 way) =>
+        !IsSomebodyInTheWay(way)
+        && (
+            !unit.IsGroundMoveType()
+            || unit.QueryVisibility(unit.Position, unit.Position + way * DetourSight, (float)agent.radius_ * 0.8f, out _)
+        );
+
+    private bool IsSomebodyInTheWay(Vector3 way)
+    {
+        for (int i = 0; i < agent.agentNeighbors_!.Count; i++)
+        {
+            RVO.Agent other = agent.agentNeighbors_[i].Value;
+            if (RVO.RVOMath.absSq(other.velocity_) > StandingSpeed * StandingSpeed || other.unit == unit.targetCtrl.TargetUnit_)
+                continue;
+            double x = other.pos.x_ - agent.pos.x_;
+            double z = other.pos.y_ - agent.pos.y_;
+            double ahead = x * way.x + z * way.z;
+            double aside = x * way.z - z * way.x;
+            double width = agent.radius_ + other.radius_;
+            // The unit may graze the other one, because the collision avoidance keeps them apart.
+            if (ahead > 0.0 && ahead < width + DetourSight && Math.Abs(aside) < width * 0.9)
+                return true;
+        }
+        return false;
+    }
 
     public void ApplyVelocity()
     {

@@ -230,6 +230,23 @@ public sealed class CardTests
         }
     }
 
+    /// <summary>Three allies fight side by side in front of a tower. The unit behind them must walk round them.</summary>
+    [Theory]
+    [InlineData(0.8f)]
+    [InlineData(1f)]
+    [InlineData(1.2f)]
+    public void Units_do_not_wait_behind_allies_who_fight(float distance)
+    {
+        using CardStage stage = new();
+        stage.Tower(enumTeam.Red, 1).Status.SetHP(90000, 90000);
+        for (int place = -1; place <= 1; place++)
+            stage.Friend(CardStage.Squire, 6.5f + place * distance, 9.6f).Status.SetHP(9000, 9000);
+        stage.Step(45);
+        Unit last = stage.Friend(CardStage.Squire, 6.5f, 8.5f);
+        last.Status.SetHP(9000, 9000);
+        Assert.True(stage.Until(last.IsUsingSkill, 5.5f));
+    }
+
     /// <summary>A player who doesn't react for a minute must not lose a tower to a creature for up to three mana.</summary>
     [Fact]
     public void A_cheap_card_alone_does_not_destroy_a_side_tower()

@@ -117,12 +117,15 @@ public sealed class UnitState_MoveToTarget : UnitFsmStateBase
 
     private void Walk(Unit unit)
     {
+        bool isOnItsWay = !isStopMove && targetEntityId == unit.TargetEntityId;
         targetEntityId = unit.TargetEntityId;
         if (unit.targetCtrl.Target_ is { } target)
             moveToTargetPos = target.Position;
         isStopMove = false;
         unit.RePathFinding();
-        unit.StartMove();
+        // Would forget that the unit is stuck. A target that fights often moves a little.
+        if (!isOnItsWay)
+            unit.StartMove();
         FsmStateCommon.PlayUnlessPlaying(unit, enumUnitAni.Walk);
     }
 
