@@ -50,7 +50,7 @@ public sealed class WatchedBattleTests : BattleTest
     [Fact]
     public void A_spectator_is_told_who_has_won_and_gets_no_advice()
     {
-        Watch(36, speed: 20);
+        Watch(7, speed: 20);
         InGameEndUI_TowerDestory? end = null;
         StepUntil(() => (end = MainSystem.GUIMgr.Obj.All<InGameEndUI_TowerDestory>().FirstOrDefault()) != null);
 
