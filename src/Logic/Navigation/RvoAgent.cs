@@ -31,14 +31,11 @@ public sealed class RvoAgent
     /// <summary>
     /// Cosine and sine of the angles by which a stuck unit turns away from its way to pass standing units, smallest first.
     /// </summary>
-    private static readonly (float Cos, float Sin)[] DetourAngles =
-    [
-        (0.8660254f, 0.5f),
-        (0.5f, 0.8660254f),
-        (0f, 1f),
-        (-0.5f, 0.8660254f),
-        (-0.8660254f, 0.5f),
-    ];
+    private static readonly (float Cos, float Sin)[] DetourAngles = [(0.8660254f, 0.5f), (0.5f, 0.8660254f), (0f, 1f)];
+
+    /// <summary>If a stuck unit can't pass those in its way on the chosen side, it tries the other one after this pause.</summary>
+    private const int DetourPauseFrames = 30;
+
     private const float MaxTurnFromDesired = 45f;
     private const float TurnBlend = 0.1f;
 
@@ -69,6 +66,9 @@ public sealed class RvoAgent
 
     /// <summary>The side on which a stuck unit passes those in its way: 1 = right, -1 = left, 0 = not chosen yet.</summary>
     private int detourSide;
+
+    /// <summary>The frame from which on the unit may try the other side.</summary>
+    private int nextDetourFrame;
 
     /// <summary>The position that the collision avoidance gave the unit in the last frame.</summary>
     public Vector3 beforeUnitPosiiton;
@@ -205,6 +205,7 @@ public sealed class RvoAgent
         lastStuckCheckFrameStamp = 0;
         lastSafeRadiusSetFrameStamp = 0;
         detourSide = 0;
+        nextDetourFrame = 0;
     }
 
     public void OnWalkSpeedChanged() => agent.maxSpeed_ = WalkSpeed;
@@ -217,7 +218,7 @@ public sealed class RvoAgent
     /// </summary>
     private Vector3 PassStandingUnits(Vector3 way)
     {
-        if (!IsSomebodyInTheWay(way))
+        if (CurrentFrame < nextDetourFrame || !IsSomebodyInTheWay(way))
             return way;
         for (int turn = 0; turn < DetourAngles.Length; turn++)
         {
@@ -231,8 +232,9 @@ public sealed class RvoAgent
                 return detour;
             }
         }
-        // This side is closed. Try the other one next.
+        // This side is closed. Try the other one later. At once the unit would turn to and fro.
         detourSide = -detourSide;
+        nextDetourFrame = CurrentFrame + DetourPauseFrames;
         return way;
     }
 
