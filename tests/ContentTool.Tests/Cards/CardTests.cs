@@ -1,3 +1,4 @@
+using K;
 using K.Logic;
 using RuneClash.ContentTool.Arena;
 using Xunit;
@@ -245,6 +246,22 @@ public sealed class CardTests
         Unit last = stage.Friend(CardStage.Squire, 6.5f, 8.5f);
         last.Status.SetHP(9000, 9000);
         Assert.True(stage.Until(last.IsUsingSkill, 5.5f));
+    }
+
+    /// <summary>The Doorstep Warden taunts everybody near, but the Rivet Ram attacks only buildings.</summary>
+    [Fact]
+    public void A_unit_comes_to_a_taunting_one_that_it_cannot_attack_but_soon_walks_on()
+    {
+        using CardStage stage = new();
+        Unit first = stage.Foe(240301, -0.5f, 3f);
+        Unit second = stage.Foe(240301, 0.5f, 3f);
+        first.Status.SetHP(9000, 9000);
+        second.Status.SetHP(9000, 9000);
+        Unit warden = stage.Play(2102, 0f, 0f)[0];
+        Assert.Equal((warden.EntityId, warden.EntityId), (first.TargetEntityId, second.TargetEntityId));
+        // He holds the one that he shoves.
+        Assert.True(stage.Until(() => Math.Max(first.DistanceTo(warden), second.DistanceTo(warden)) > 4f, 15f));
+        Assert.True(Math.Min(first.DistanceTo(warden), second.DistanceTo(warden)) < 2.5f);
     }
 
     /// <summary>A player who doesn't react for a minute must not lose a tower to a creature for up to three mana.</summary>

@@ -193,6 +193,21 @@ public sealed class UnitSkillController
         return false;
     }
 
+    /// <summary>Whether the unit has a skill for targets of this kind. Range and cool times don't matter.</summary>
+    public bool IsForTarget(Unit target)
+    {
+        for (int i = 0; i < listSkill.Count; i++)
+        {
+            SkillProperty row = listSkill[i].skillProp;
+            if (
+                row.NeedTarget()
+                && UnitSkill.IsContainTargetType(row.TARGET_TYPE, row.TARGET_MOVETYPE, row.TARGET_FACTION, ownerUnit, target)
+            )
+                return true;
+        }
+        return false;
+    }
+
     public Entity? FindHRSkillTarget(enumTeam team, float range, bool bJustQuery)
     {
         UnitSkill? skill = HR_SKILL;

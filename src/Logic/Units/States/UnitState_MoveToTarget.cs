@@ -5,10 +5,19 @@ public sealed class UnitState_MoveToTarget : UnitFsmStateBase
 {
     private const int SearchInterval = 5;
 
+    /// <summary>The frames for which a unit follows a taunting unit that it can't attack.</summary>
+    private const int LongestVisit = 10 * GameConfig.FramesPerSecond;
+
+    /// <summary>The gap that such a unit leaves to the taunting one.</summary>
+    private const float VisitDistance = 0.5f;
+
     private int findTargetFrame;
     private int targetEntityId = -1;
     private Vector3 moveToTargetPos;
     private bool isStopMove;
+
+    /// <summary>The frames for which the unit has followed a target that it can't attack. -1 if it can attack its target.</summary>
+    private int visitFrames = -1;
 
     public override enumUnitState stateEnum => enumUnitState.MoveToTarget;
     public override bool isDoingMove => !isStopMove;
@@ -33,6 +42,8 @@ public sealed class UnitState_MoveToTarget : UnitFsmStateBase
             return;
         }
         if (TryWalkForAbility(unit))
+            return;
+        if (visitFrames >= 0 && targetEntityId == unit.TargetEntityId && TryEndVisit(unit))
             return;
 
         bool isInSight = unit.IsTargetInSight();
@@ -100,6 +111,29 @@ public sealed class UnitState_MoveToTarget : UnitFsmStateBase
         return true;
     }
 
+    /// <summary>
+    /// A unit that was taunted comes to the taunting unit even if it can't attack it. It stands there until the taunting unit has left it
+    /// alone for some seconds, and then returns to its way. Returns false while the unit is still walking.
+    /// </summary>
+    private bool TryEndVisit(Unit unit)
+    {
+        if (unit.BuffCtrl.GetActiveFirstBuff(enumAbility.TAUNT_NEW)?.AttackerUnit == unit.targetCtrl.TargetUnit_)
+            visitFrames = 0;
+        if (++visitFrames > LongestVisit)
+        {
+            unit.ClearTarget();
+            unit.Fsm.TransitionState(enumUnitState.Default, false);
+            return true;
+        }
+        float reach = VisitDistance + unit.Radius + unit.targetCtrl.Radius;
+        if ((unit.Position - unit.targetCtrl.Position_).sqrMagnitude > reach * reach)
+            return false;
+        Stand(unit);
+        if (visitFrames % SearchInterval == 0)
+            FsmStateCommon.FindTargetOrUseSkill(unit, true, UnitSkill.Category.Default);
+        return true;
+    }
+
     private static void EndAbilityWhenReached(Unit unit, enumAbility ability, int nodeCount)
     {
         float reach = nodeCount * unit.GameMain_.NodeContainor_.nodeSize + unit.Radius + unit.targetCtrl.Radius;
@@ -118,6 +152,8 @@ public sealed class UnitState_MoveToTarget : UnitFsmStateBase
     private void Walk(Unit unit)
     {
         bool isOnItsWay = !isStopMove && targetEntityId == unit.TargetEntityId;
+        if (targetEntityId != unit.TargetEntityId)
+            visitFrames = unit.targetCtrl.TargetUnit_ is { } visited && !unit.SkillCtrl.IsForTarget(visited) ? 0 : -1;
         targetEntityId = unit.TargetEntityId;
         if (unit.targetCtrl.Target_ is { } target)
             moveToTargetPos = target.Position;
