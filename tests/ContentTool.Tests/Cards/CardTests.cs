@@ -264,6 +264,25 @@ public sealed class CardTests
         Assert.True(Math.Min(first.DistanceTo(warden), second.DistanceTo(warden)) < 2.5f);
     }
 
+    [Fact]
+    public void A_tower_goes_on_shooting_at_enemies_while_an_ally_under_control_taunts_it()
+    {
+        using CardStage stage = new();
+        Unit tower = stage.Tower(enumTeam.Blue, 1);
+        Unit warden = stage.Friend(CardStage.Warden, 6.5f, -10f);
+        warden.Status.SetHP(9000, 9000);
+        Apply(enumAbility.CONTROL, new AbilityParameter { duration = 60000 });
+        Apply(enumAbility.TAUNT, new AbilityParameter { value1 = 35 });
+        Unit foe = stage.Post(enumTeam.Red, 6.5f, -8f);
+        Assert.True(stage.Until(() => foe.Lost() > 0, 3f));
+
+        void Apply(enumAbility kind, AbilityParameter values)
+        {
+            AbilityProperty row = DB.Instance.FindAbilityPropertyWithType(kind)!;
+            warden.OnApplyAbility(0, row.RANGE_TYPE, warden, row, values, warden, -1, Vector3.zero, true, null);
+        }
+    }
+
     /// <summary>A player who doesn't react for a minute must not lose a tower to a creature for up to three mana.</summary>
     [Fact]
     public void A_cheap_card_alone_does_not_destroy_a_side_tower()

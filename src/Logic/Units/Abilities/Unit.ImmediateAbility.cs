@@ -211,7 +211,8 @@ public sealed partial class Unit
             EnemyTeam,
             enemy =>
             {
-                if (enemy != this && SkillCtrl.IsTargetUseNormalSkill(enemy))
+                // A tower can't come here. If it can't attack this unit either, because this is an ally under control, it keeps its target.
+                if (enemy != this && SkillCtrl.IsTargetUseNormalSkill(enemy) && (enemy.canMoveUnit || enemy.SkillCtrl.IsForTarget(this)))
                 {
                     enemy.ClearTarget();
                     enemy.OnFindTarget(this, UnitSkill.Category.Default, false);
