@@ -1,3 +1,5 @@
+using K;
+
 namespace RuneClash.ContentTool.Arena.Behaviour;
 
 /// <summary>Finds what looks wrong in the movements of units. The limits are those at which a player would wonder.</summary>
@@ -14,7 +16,17 @@ internal static class BehaviourJudge
 
     private const int LongestWrongTarget = Second;
 
+    /// <summary>Units come to one who taunts them even if they can't attack him, and wait there for a while.</summary>
+    private const int LongestVisit = 11 * Second;
+
     private const int MostReturns = 1;
+
+    /// <summary>
+    /// A change of target counts if the unit has to turn by more than this many degrees. Targets that stand side by side take turns at being
+    /// the nearest one, and nobody sees that.
+    /// </summary>
+    private const float SmallestTurn = 45f;
+
     private const float SlowestWalk = 0.1f;
 
     public static IEnumerable<Oddity> Judge(IReadOnlyCollection<UnitTrack> tracks)
@@ -32,7 +44,7 @@ internal static class BehaviourJudge
             yield break;
         yield return Idle(track);
         yield return Undecided(track, byId);
-        yield return WrongTarget(track);
+        yield return WrongTarget(track, byId);
         if (!walks)
             yield break;
         yield return Stuck(track);
@@ -70,7 +82,8 @@ internal static class BehaviourJudge
 
     private static Oddity? Stuck(UnitTrack track)
     {
-        const Facts busy = Facts.IsDead | Facts.UsesSkill | Facts.SeesEnemy | Facts.IsHeld;
+        // `WrongTarget` judges how long a unit stands with a target that it can't attack
+        const Facts busy = Facts.IsDead | Facts.UsesSkill | Facts.SeesEnemy | Facts.IsHeld | Facts.HasWrongTarget;
         (int last, int length) = track.Longest(static moment => moment.Is(Facts.IsReady) && !moment.IsAny(busy), within: 0.2f);
         return length <= LongestStand
             ? null
@@ -92,13 +105,19 @@ internal static class BehaviourJudge
         int worstAt = 0;
         for (int i = 0; i < track.Moments.Count; i++)
         {
+            // a unit that attacks one enemy after the other knows what it does
+            if (track.Moments[i].Is(Facts.UsesSkill))
+                changes.Clear();
             int target = track.Moments[i].Target;
             int last = changes.Count > 0 ? changes[^1].Target : 0;
             if (target <= 0 || target == last)
                 continue;
             // it is no change of mind if the last target is gone
-            if (!byId.TryGetValue(last, out UnitTrack? lastTrack) || !lastTrack.IsAliveAt(track.FirstFrame + i))
+            int frame = track.FirstFrame + i;
+            if (!byId.TryGetValue(last, out UnitTrack? lastTrack) || !lastTrack.IsAliveAt(frame))
                 changes.Clear();
+            else if (byId.TryGetValue(target, out UnitTrack? next) && next.IsAliveAt(frame) && !HasToTurn(track, lastTrack, next, frame))
+                changes.RemoveAt(changes.Count - 1);
             changes.RemoveAll(change => change.Moment < i - (2 * Second));
             changes.Add((i, target));
             int returns = changes.Count - changes.DistinctBy(static change => change.Target).Count();
@@ -110,10 +129,22 @@ internal static class BehaviourJudge
             : track.Report(OddityKind.Undecided, worstAt, worst, $"returns to an earlier target {worst} times in 2 s");
     }
 
-    private static Oddity? WrongTarget(UnitTrack track)
+    private static bool HasToTurn(UnitTrack track, UnitTrack last, UnitTrack next, int frame)
     {
-        (int last, int length) = track.Longest(static moment => moment.Is(Facts.HasWrongTarget) && !moment.Is(Facts.IsHeld));
-        return length <= LongestWrongTarget
+        Vector3 here = track.PositionAt(frame);
+        return Vector3.Angle180(last.PositionAt(frame) - here, next.PositionAt(frame) - here) > SmallestTurn;
+    }
+
+    private static Oddity? WrongTarget(UnitTrack track, Dictionary<int, UnitTrack> byId)
+    {
+        (int last, int length) = track.Longest(static moment =>
+            moment.Is(Facts.HasWrongTarget) && !moment.IsAny(Facts.IsHeld | Facts.IsTaunted)
+        );
+        bool isTaunted =
+            track.Unit.canMoveUnit
+            && byId.TryGetValue(track.Moments[last].Target, out UnitTrack? target)
+            && target.Unit.isExistAbility(enumAbility.TAUNT);
+        return length <= (isTaunted ? LongestVisit : LongestWrongTarget)
             ? null
             : track.Report(OddityKind.WrongTarget, last, length, $"keeps a target for {Seconds(length)} that it can't attack");
     }

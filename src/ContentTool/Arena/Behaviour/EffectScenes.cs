@@ -8,6 +8,7 @@ internal static class EffectScenes
 {
     private const int FramesBeforeDeath = 8 * GameConfig.FramesPerSecond;
     private const int FramesAfterDeath = 18 * GameConfig.FramesPerSecond;
+    private const int LongestFall = 2 * GameConfig.FramesPerSecond;
     private const int HeraldSkillFrame = 5 * GameConfig.FramesPerSecond;
 
     /// <summary>The time that an effect may last longer than its table says, because shots are still in the air.</summary>
@@ -70,8 +71,12 @@ internal static class EffectScenes
         }
         stage.Run(FramesBeforeDeath);
 
-        foreach (Unit unit in stage.Alive(stage.Own).Where(unit => !known.Contains(unit.EntityId)).ToArray())
+        Unit[] killed = [.. stage.Alive(stage.Own).Where(unit => !known.Contains(unit.EntityId))];
+        foreach (Unit unit in killed)
             unit.Status.AddDamage(unit.Status.MaxHp * 10);
+        // Auras end when their owner has fallen to the ground and disappears.
+        for (int frame = 0; frame < LongestFall && !Array.TrueForAll(killed, static unit => unit.IsDestroyed); frame++)
+            stage.Run(1);
         for (int frame = 0; frame < FramesAfterDeath; frame++)
         {
             stage.Run(1);

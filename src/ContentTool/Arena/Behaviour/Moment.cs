@@ -27,6 +27,9 @@ internal enum Facts
 
     /// <summary>The unit attacks others, but can't attack its target.</summary>
     HasWrongTarget = 128,
+
+    /// <summary>The target has just shoved the unit, which has to stay with it.</summary>
+    IsTaunted = 256,
 }
 
 /// <summary>What a unit does in one frame.</summary>
@@ -76,7 +79,8 @@ internal readonly record struct Moment(Vector3 Position, float Direction, int Hp
             | (SeesEnemy(unit) ? Facts.SeesEnemy : 0)
             | (Array.Exists(Holding, unit.BuffCtrl.IsActiveBuff) ? Facts.IsHeld : 0)
             | (WalksAstray(unit) ? Facts.WalksAstray : 0)
-            | (HasWrongTarget(unit) ? Facts.HasWrongTarget : 0);
+            | (HasWrongTarget(unit) ? Facts.HasWrongTarget : 0)
+            | (IsTaunted(unit) ? Facts.IsTaunted : 0);
     }
 
     private static bool SeesEnemy(Unit unit)
@@ -112,6 +116,9 @@ internal readonly record struct Moment(Vector3 Position, float Direction, int Hp
         }
         return attacks;
     }
+
+    private static bool IsTaunted(Unit unit) =>
+        unit.BuffCtrl.GetActiveFirstBuff(enumAbility.TAUNT_NEW) is { } taunt && taunt.AttackerUnit == unit.targetCtrl.TargetUnit_;
 
     private static bool WalksAstray(Unit unit) =>
         unit.Fsm.IsState(enumUnitState.MoveToTarget)

@@ -12,6 +12,9 @@ internal sealed record UnitTrack(Unit Unit, int FirstFrame)
     public bool IsAliveAt(int frame) =>
         frame >= FirstFrame && frame < FirstFrame + Moments.Count && !Moments[frame - FirstFrame].Is(Facts.IsDead);
 
+    /// <param name="frame">A frame of the scene in which the unit is on the board.</param>
+    public Vector3 PositionAt(int frame) => Moments[frame - FirstFrame].Position;
+
     /// <summary>Finds the longest time in which something is true in each frame.</summary>
     /// <param name="within">The time is over when the unit is farther than this from where it was at its beginning.</param>
     /// <returns>The last moment of this time, and its length in frames.</returns>
