@@ -109,7 +109,7 @@ internal static class BlackPromises
             Assert.InRange(giant.Lost(), (giant.Status.MaxHp * share) - 1, giant.Status.MaxHp * (share + 0.08f));
             Assert.True(s.Blows(giant, 5).Count >= 3);
         },
-        // Last Wish: for some seconds, each ally who falls in the area leaves a Wax Stub behind.
+        // Last Wish: the allies who are in the area at that moment leave a Wax Stub behind if they fall within some seconds.
         [2307] = s =>
         {
             Unit friend = s.Friend(Hen, 0, 0);
@@ -123,6 +123,14 @@ internal static class BlackPromises
             s.Hit(later, foe, 5000);
             s.Step(60);
             Assert.Equal(stubs, s.Units(enumTeam.Blue, WaxStub).Count());
+
+            using CardStage late = new();
+            late.Friend(Hen, 0, 0);
+            late.Play(2307, seconds: 0.3f);
+            Unit newcomer = late.Friend(Hen, 1, 0);
+            late.Step(3);
+            late.Hit(newcomer, late.Foe(z: 12), 5000);
+            Assert.False(late.Until(() => late.Units(enumTeam.Blue, WaxStub).Any(), 2));
         },
         // The Long Debt: it takes all mana of its player, and lowers his maximum by 2. Every 10 seconds it makes an enemy fight for it for
         // some seconds. Below a fifth of its hit points it bursts, and hurts the enemies near it.
