@@ -1,6 +1,10 @@
+using System.IO;
+using System.Text.Json.Nodes;
 using K;
 using K.Logic;
 using RuneClash.ContentTool.Arena;
+using RuneClash.ContentTool.Packing;
+using RuneClash.ContentTool.Views;
 using Xunit;
 
 namespace RuneClash.ContentTool.Tests.Cards;
@@ -280,6 +284,31 @@ public sealed class CardTests
         {
             AbilityProperty row = DB.Instance.FindAbilityPropertyWithType(kind)!;
             warden.OnApplyAbility(0, row.RANGE_TYPE, warden, row, values, warden, -1, Vector3.zero, true, null);
+        }
+    }
+
+    /// <summary>An action that repeats plays its signals each time, except those before its `repeatStartFrame`.</summary>
+    [Fact]
+    public void The_sound_of_a_spell_is_played_only_once()
+    {
+        Product[] spells =
+        [
+            .. new ViewTemplates()
+                .Products(ContentFolder.FindRepositoryFolder("content"))
+                .Where(static product => product.Target.StartsWith("logics/unit/spell-", StringComparison.Ordinal)),
+        ];
+        Assert.NotEmpty(spells);
+        foreach (Product spell in spells)
+        {
+            using MemoryStream file = new();
+            spell.Make(file);
+            JsonNode signals = JsonNode.Parse(file.ToArray())!;
+            JsonNode sound = Assert.Single(signals["signalList_sound"]!.AsArray())!;
+            JsonNode action = signals["actionList"]!
+                .AsArray()
+                .Single(action => (string?)action!["actionName"] == (string?)sound["aniName"])!;
+            bool repeats = (int?)action["repeatMode"] == (int)ActionBase.RepeatMode.Loop;
+            Assert.True(!repeats || (int?)sound["frame"] < (int?)action["repeatStartFrame"], spell.Target);
         }
     }
 
