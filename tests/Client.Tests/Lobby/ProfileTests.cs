@@ -45,6 +45,19 @@ public sealed class ProfileTests : ScreenTest
         Assert.StartsWith("Your pictures: 6 of", View.PlayerIcon!.Label_UnlockIconCount!.text, StringComparison.Ordinal);
     }
 
+    [Fact]
+    public void A_picture_that_the_present_season_pass_does_not_have_names_its_own()
+    {
+        ProfileDemos.OwnIcons();
+        Steps(Arrival);
+        MainSystem.userData.lumenPass.current.group_id = 2;
+        View.PlayerIcon!.Begin();
+        Steps(Arrival);
+        Assert.Equal(("From the season pass 1.", "Hangs in the season pass."), (WayOf(8), WayOf(14)));
+
+        static string WayOf(int picture) => Engine.FindAll<PlayerIconSlot>().First(slot => slot.Id == picture).Label_Condition!.text;
+    }
+
     /// <summary>
     /// From the pictures, the back key leads to the profile. From a profile, it does the same as the button "previous": it leads to the
     /// profile or team that was open before. If there is none, it closes the window.

@@ -23,6 +23,12 @@ public sealed class PlayerIconSlot : cUIScrollListBase
             ? ShopManager.Instance.FindProduct(REWARD_TYPE.PLAYER_ICON, row.GetKey())
             : null;
 
+    /// <summary>Names the season pass that had this icon, if it isn't the current one. null for all other icons.</summary>
+    private string? PassBefore =>
+        row is { LUMENPASS_GROUP_ID: > 0 and int pass } && pass != MainSystem.userData.lumenPassGroupId
+            ? StringTable.GetFormat("EMOTICON_HOW_PASS", pass)
+            : null;
+
     private bool IsOwn => row != null && MainSystem.userData.IsHavePlayerIconById(row.GetKey());
 
     public void SetInfo(PlayerIconProperty row, Action<int>? clickAct)
@@ -41,7 +47,7 @@ public sealed class PlayerIconSlot : cUIScrollListBase
             !IsOwn && Product != null ? StringTable.Get("ICON_HOW_SHOP")
             : DB.Instance.FindTierTitleDataByRewardValue(row.GetKey()) is { } title
                 ? StringTable.GetFormat(row.CONDITION, title.UNLOCK_RANK_POINT)
-            : StringTable.Get(row.CONDITION)
+            : PassBefore ?? StringTable.Get(row.CONDITION)
         );
     }
 
@@ -57,7 +63,7 @@ public sealed class PlayerIconSlot : cUIScrollListBase
             if (Product is { } product)
                 PopupShopProductDetail.Open(product);
             else
-                MainSystem.ShowCenterToast(StringTable.Get(row.DESC));
+                MainSystem.ShowCenterToast(PassBefore ?? StringTable.Get(row.DESC));
             return;
         }
         UserData.SetOwnPlayerIconSeen(row.GetKey(), true);
