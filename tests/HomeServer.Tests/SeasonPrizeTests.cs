@@ -39,10 +39,10 @@ public sealed class SeasonPrizeTests : ServerTest
             idle.SignIn();
         }
         // the reward for the second place
-        Messages prize = Assert.Single(Own(away).mail, static letter => letter.mailId == Mailbox.Battle);
+        Messages prize = Assert.Single(Own(away).mail, static letter => letter.mailId == Mailbox.Season);
         Assert.Equal((Gems, 900), (prize.rewardId, prize.rewardQty));
         Assert.Equal(2, Own(away).pvp.topRanking);
-        Assert.DoesNotContain(Own(idle).mail, static letter => letter.mailId == Mailbox.Battle);
+        Assert.DoesNotContain(Own(idle).mail, static letter => letter.mailId == Mailbox.Season);
         Assert.NotEqual(0, away.Ask<RankerRewardResponse>(new RankerRewardRequest())._error);
     }
 
@@ -55,11 +55,11 @@ public sealed class SeasonPrizeTests : ServerTest
         Passed = TimeSpan.FromDays(SeasonDays);
         player.SignIn();
         Assert.Equal(0, player.Login!.pvp!.seasonRewardKey);
-        Assert.DoesNotContain(Own(player).mail, static letter => letter.mailId == Mailbox.Battle);
+        Assert.DoesNotContain(Own(player).mail, static letter => letter.mailId == Mailbox.Season);
         Passed = TimeSpan.FromDays(2 * SeasonDays);
         player.SignIn();
         player.SignIn();
-        Assert.Single(Own(player).mail, static letter => letter.mailId == Mailbox.Battle);
+        Assert.Single(Own(player).mail, static letter => letter.mailId == Mailbox.Season);
     }
 
     /// <summary>The player signs in once in each season, but never takes a reward of the pass.</summary>
@@ -80,13 +80,13 @@ public sealed class SeasonPrizeTests : ServerTest
         {
             Passed = TimeSpan.FromDays(season * SeasonDays);
             player.SignIn();
-            letters[season] = Own(player).mail.Count(static letter => letter.mailId is Mailbox.Battle or Mailbox.Ticket);
+            letters[season] = Own(player).mail.Count(static letter => letter.mailId is Mailbox.Season or Mailbox.Ticket);
         }
         // In the first new season the player can still take the rewards himself. They come by mail in the second one, and only once.
         // `letters[0]` is not used.
         Assert.Equal([0, 0, letters[2], letters[2]], letters);
         Assert.Contains(Own(player).mail, static letter => letter.mailId == Mailbox.Ticket);
-        Assert.Contains(Own(player).mail, static letter => letter is { mailId: Mailbox.Battle, rewardId: Gems });
+        Assert.Contains(Own(player).mail, static letter => letter is { mailId: Mailbox.Season, rewardId: Gems });
     }
 
     /// <summary>

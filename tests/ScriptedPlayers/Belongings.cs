@@ -35,7 +35,7 @@ internal sealed class Belongings : Dictionary<string, long>
     /// Whether a letter counts as a belonging. Letters from coupons and from `letter.csv` don't, because they come on special occasions,
     /// for example after a number of battles.
     /// </summary>
-    public static bool IsOwn(Messages letter) => letter.mailId <= Mailbox.Team;
+    public static bool IsOwn(Messages letter) => letter.mailId is <= Mailbox.Team or Mailbox.Season;
 
     /// <summary>The differences to an earlier state.</summary>
     public Dictionary<string, long> Since(Belongings before) =>

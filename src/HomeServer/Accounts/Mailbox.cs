@@ -14,6 +14,9 @@ public static class Mailbox
     public const int Team = 4;
     public const int Coupon = 5;
 
+    /// <summary>Rewards of an earlier season that the player did not take himself.</summary>
+    public const int Season = 6;
+
     /// <summary>Days until a letter expires.</summary>
     private const int DaysKept = 30;
 

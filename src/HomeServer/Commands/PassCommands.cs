@@ -98,7 +98,7 @@ public static class PassCommands
             if (type == REWARD_TYPE.SELECT_TICKET)
                 new Bag(account, now).Add(type, id, count);
             else
-                Mailbox.Post(account, now, Mailbox.Battle, type, id, count);
+                Mailbox.Post(account, now, Mailbox.Season, type, id, count);
         }
     }
 

@@ -113,7 +113,7 @@ public static class RankingCommands
                     new MailedPrize
                     {
                         season = season.Key,
-                        letter = Mailbox.Post(account, call.Now, Mailbox.Battle, row.REWARD_TYPE, row.REWARD_VALUE, row.REWARD_COUNT).sn,
+                        letter = Mailbox.Post(account, call.Now, Mailbox.Season, row.REWARD_TYPE, row.REWARD_VALUE, row.REWARD_COUNT).sn,
                         bestBefore = bestBefore,
                     }
                 );
