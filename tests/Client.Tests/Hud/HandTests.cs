@@ -308,6 +308,27 @@ public sealed class HandTests : PlayedBattle
     }
 
     [Fact]
+    public void Each_tap_on_the_board_is_answered_when_mana_is_missing_for_the_selected_card()
+    {
+        GameHandCard card = Open();
+        Player.ConsumeCost(Player.CostGauge);
+        Steps(2);
+        Tap(card);
+        Feed.Move(Place);
+        GameCardManager.CardMgrSoundEvent refusal = SoundOf(GameCardManager.enumSoundEvent.Refused);
+        for (int tap = 0; tap < 2; tap++)
+        {
+            refusal.ClearCache();
+            Feed.Press();
+            Steps(2);
+            Feed.Release();
+            Steps(2);
+            Assert.Same(card, Hand.SelectGameCard);
+            Assert.True(refusal.GetPlayed());
+        }
+    }
+
+    [Fact]
     public void A_card_that_was_dropped_as_the_battle_ended_leaves_no_preview()
     {
         GameHandCard card = Open();
@@ -535,9 +556,6 @@ public sealed class HandTests : PlayedBattle
 
         Assert.Equal(4, Cards.Length);
         Assert.Equal((!isLate, isLate), (SoundOf(GameCardManager.enumSoundEvent.heraldSkillUse).GetPlayed(), refusal.GetPlayed()));
-
-        static GameCardManager.CardMgrSoundEvent SoundOf(GameCardManager.enumSoundEvent type) =>
-            Hand.cardMgrSoundEventList.Find(sound => sound.soundEventType == type)!;
     }
 
     [Fact]
@@ -831,6 +849,9 @@ public sealed class HandTests : PlayedBattle
 
     private static float Shine(Unit unit) =>
         unit.GetActor()!.Model!.Below<MeshView>(true)!.Materials[0].GetFloat(Material.PropertyId("_DiffuseRampIntensity"));
+
+    private static GameCardManager.CardMgrSoundEvent SoundOf(GameCardManager.enumSoundEvent type) =>
+        Hand.cardMgrSoundEventList.Find(sound => sound.soundEventType == type)!;
 
     private static void Tap(GameCard card)
     {

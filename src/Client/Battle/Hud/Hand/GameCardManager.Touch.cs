@@ -260,6 +260,8 @@ public sealed partial class GameCardManager
             replayBtnGroup.OrNone()?.Show();
         if (selectGameCard is not { } held)
             return;
+        if (pressed)
+            refused = null;
         if (held.IsSelectLock(false) || held.IsPressedLock() || held.IsDragLock() || held.IsDragOutLock())
         {
             held.Active(true, true);
@@ -268,10 +270,7 @@ public sealed partial class GameCardManager
             return;
         }
         if (pressed)
-        {
-            refused = null;
             SetPreviewCard(true);
-        }
         CardDragEvent(held, UICamera.lastEventPosition, false);
         if (!pressed)
         {
