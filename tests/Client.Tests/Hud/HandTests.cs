@@ -308,6 +308,22 @@ public sealed class HandTests : PlayedBattle
     }
 
     [Fact]
+    public void A_waiting_card_stays_on_the_board_when_Yarrow_uses_his_skill()
+    {
+        Open("yarrow");
+        Summon();
+        GameHandCard waiting = Cards[1];
+        Player.ConsumeCost(Player.CostGauge - waiting.Cost + 0.9f);
+        Drag(waiting, Place);
+
+        Drag(Hand.heraldSkillCardUI!, Beside);
+        StepUntil(static () => Hand.heraldSkillCardUI!.SkillLock(true));
+
+        Assert.Same(waiting, Hand.ReserveGameCard);
+        StepUntil(static () => Hand.ReserveGameCard == null && Troops.Length > 0);
+    }
+
+    [Fact]
     public void Each_tap_on_the_board_is_answered_when_mana_is_missing_for_the_selected_card()
     {
         GameHandCard card = Open();

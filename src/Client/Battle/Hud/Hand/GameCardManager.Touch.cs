@@ -218,9 +218,10 @@ public sealed partial class GameCardManager
             CancleReserve();
     }
 
+    /// <summary>Locks the cards in the hand. A card that was dropped and waits for enough mana stays on the board.</summary>
     public void AddLockAllGameCardInHand(enumCardLockFlag flags)
     {
-        onEvent_AllCardDragUnSelect();
+        PutBackSelected();
         foreach (GameHandCard? widget in cardUIList)
             widget?.AddCardLock(flags);
         extraCardUI.OrNone()?.AddCardLock(flags);
