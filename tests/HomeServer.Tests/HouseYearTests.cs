@@ -581,4 +581,22 @@ public sealed class HouseYearTests : ServerTest
             )
         );
     }
+
+    [Fact]
+    public void A_member_who_was_away_for_a_whole_season_counts_for_it_with_the_points_that_were_shown_then()
+    {
+        using ScriptedClient away = SignIn("away");
+        using ScriptedClient other = SignIn("other");
+        Found(away, isPublic: true);
+        Give(away, static account => (account.pvp.seasonPoint, account.pvp.seasonRank, account.pvp.seasonPlayCount) = (5900, 10, 50));
+        Passed = TimeSpan.FromDays(31);
+        Assert.Equal(2500, PointsOfTeam(isPrev: 0));
+        Passed = TimeSpan.FromDays(59);
+        Assert.Equal(2500, PointsOfTeam(isPrev: 1));
+        SignIn("away").Dispose();
+        Assert.Equal(2500, PointsOfTeam(isPrev: 1));
+
+        int PointsOfTeam(int isPrev) =>
+            Assert.Single(other.Ask<RankerTeamListResponse>(new RankerTeamListRequest(0, isPrev)).rankerTeams!).point;
+    }
 }

@@ -104,6 +104,16 @@ internal static class SeasonBook
     }
 
     /// <summary>
+    /// The rank points that a player had at the end of the last season. If he was away during all of it, these are the points with which he
+    /// would have begun it, and not those of the season before.
+    /// </summary>
+    /// <param name="standing">The result of <see cref="StandingOf"/>.</param>
+    public static int LastPointsOf(PvpInfo standing, long now) =>
+        standing.prevSeasonKey == Season.At(now).Before.Key
+            ? standing.prevSeasonPoint
+            : AfterReset(standing.prevSeasonPoint, standing.prevSeasonRank);
+
+    /// <summary>
     /// Takes back ranking rewards that were mailed too early because the clock was wrong. The player gets them later, unless he has already
     /// opened the letter.
     /// </summary>
@@ -223,6 +233,10 @@ internal static class SeasonBook
             account.quests.ForEach(quest => quest.timestamp = account.seen);
     }
 
+    /// <summary>The rank points that are left at the beginning of the next season.</summary>
+    private static int AfterReset(int points, int rank) =>
+        DB.Instance.FindTierRankProperty(rank) is { SEASON_RESET_POINT: > 0 and var most } ? Math.Min(points, most) : points;
+
     private static void BeginRanking(Account account, int season, PastSeason? known)
     {
         PvpInfo pvp = account.pvp;
@@ -237,8 +251,7 @@ internal static class SeasonBook
             pvp.prevSeasonTopRank = pvp.seasonTopRank;
             pvp.prevSeasonTier = pvp.seasonTier;
             pvp.prevSeasonHrId = account.CurrentDeck.hrId;
-            if (DB.Instance.FindTierRankProperty(pvp.seasonRank) is { SEASON_RESET_POINT: > 0 } rank)
-                pvp.seasonPoint = Math.Min(pvp.seasonPoint, rank.SEASON_RESET_POINT);
+            pvp.seasonPoint = AfterReset(pvp.seasonPoint, pvp.seasonRank);
             account.isSeasonNew = true;
         }
         account.seasonStart = pvp.seasonPoint;

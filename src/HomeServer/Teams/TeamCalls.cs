@@ -59,7 +59,7 @@ internal static class TeamCalls
             member.buyPassTimestamp = (int)account.passBought;
             // a member who has joined in this season may have earned his points of the last one in another team
             if (member.joinTimestamp < season.Start)
-                team.prevSeasonTeamPoint += pvp.prevSeasonPoint;
+                team.prevSeasonTeamPoint += SeasonBook.LastPointsOf(pvp, call.Now);
         }
         team.memberCount = team.members.Count;
         (team.seasonKey, team.prevSeasonKey) = (season.Key, season.Before.Key);
