@@ -31,16 +31,7 @@ internal sealed class ClipTexts
     public ClipTexts(string file)
     {
         foreach (JsonProperty entry in JsonText.Read(file).Need("clips").EnumerateObject())
-        {
-            try
-            {
-                clips[entry.Name] = Read(entry.Value);
-            }
-            catch (FormatException e)
-            {
-                throw new ContentFault(file, $"clip '{entry.Name}': {e.Message}");
-            }
-        }
+            clips[entry.Name] = JsonText.Guard(file, () => Read(entry.Value), $"clip '{entry.Name}'");
     }
 
     /// <summary>

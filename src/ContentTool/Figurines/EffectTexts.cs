@@ -61,20 +61,18 @@ internal sealed class EffectTexts
             .EnumerateArray()
             .Where(layer => layer.OneOf("quality", "", "middle", "high") == quality)
             .ToArray();
-        try
-        {
-            return new Effect
-            {
-                Life = life,
-                Loops = text.Flag("loop"),
-                Layers = Array.ConvertAll(layers, l => ReadLayer(l, colours, life)),
-                Paints = Array.ConvertAll(layers, l => ReadPaints(l, colours)),
-            };
-        }
-        catch (Exception e) when (e is FormatException or KeyNotFoundException or InvalidOperationException)
-        {
-            throw new ContentFault(file, $"effect '{name}': {e.Message}");
-        }
+        return JsonText.Guard(
+            file,
+            () =>
+                new Effect
+                {
+                    Life = life,
+                    Loops = text.Flag("loop"),
+                    Layers = Array.ConvertAll(layers, l => ReadLayer(l, colours, life)),
+                    Paints = Array.ConvertAll(layers, l => ReadPaints(l, colours)),
+                },
+            $"effect '{name}'"
+        );
     }
 
     private EffectLayer ReadLayer(JsonElement layer, JsonElement colours, float life)

@@ -31,7 +31,8 @@ internal static class JsonText
     }
 
     /// <summary>Turns exceptions that result from a wrong text into a <see cref="ContentFault"/> of its file.</summary>
-    public static T Guard<T>(string file, Func<T> read)
+    /// <param name="part">The part of the file that is read, such as <c>clip 'run'</c>. Empty for the whole file.</param>
+    public static T Guard<T>(string file, Func<T> read, string part = "")
     {
         try
         {
@@ -39,7 +40,8 @@ internal static class JsonText
         }
         catch (Exception e) when (e is FormatException or InvalidOperationException or KeyNotFoundException or IndexOutOfRangeException)
         {
-            throw new ContentFault(file, e is IndexOutOfRangeException ? "a list is too short" : e.Message);
+            string message = e is IndexOutOfRangeException ? "a list is too short" : e.Message;
+            throw new ContentFault(file, part == "" ? message : $"{part}: {message}");
         }
     }
 

@@ -120,17 +120,18 @@ public sealed class FigureTests
     }
 
     [Theory]
-    [InlineData("[]")]
-    [InlineData("[[0, 0, 0, 0], [8, 1, 0, 0], [5, 0, 0, 0]]")]
-    [InlineData("[[0, 0, 0, 0], [180, 0, 0, 0]]")]
-    public void A_clip_whose_keys_would_never_be_reached_is_reported(string keys)
+    [InlineData("[]", "'head.turn' needs keys with rising frames from 0 to 18")]
+    [InlineData("[[0, 0, 0, 0], [8, 1, 0, 0], [5, 0, 0, 0]]", "'head.turn' needs keys with rising frames from 0 to 18")]
+    [InlineData("[[0, 0, 0, 0], [180, 0, 0, 0]]", "'head.turn' needs keys with rising frames from 0 to 18")]
+    [InlineData("[[0, 0, 0]]", "a list is too short")]
+    [InlineData("[[0, 0, \"0\", 0]]", "")]
+    public void A_fault_in_the_keys_of_a_clip_is_reported_with_its_name(string keys, string fault)
     {
         string file = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName() + ".json");
         File.WriteAllText(file, $$"""{ "clips": { "nod": { "frames": 18, "tracks": { "head.turn": {{keys}} } } } }""");
         try
         {
-            ContentFault fault = Assert.Throws<ContentFault>(() => new ClipTexts(file));
-            Assert.Contains("clip 'nod': 'head.turn' needs keys with rising frames from 0 to 18", fault.Message);
+            Assert.Contains("clip 'nod': " + fault, Assert.Throws<ContentFault>(() => new ClipTexts(file)).Message);
         }
         finally
         {
