@@ -441,7 +441,7 @@ public sealed class ContentCheckTests : IDisposable
                 "models/effects.json",
                 "\"quality\": \"high\", \"sprite\": \"bit2\"",
                 "\"quality\": \"high\", \"sprite\": \"bti2\"",
-                "effect 'death': no sprite 'bti2'"
+                "effect 'arrive': no sprite 'bti2'"
             ),
             ("models/recipes/moth-widow.json", "\"color\"", "\"colour\"", "'colour': there is no such member; did you mean 'color'?"),
             ("models/recipes/fuse-imp.json", "\"sides\": ", "\"sides\": 90000", "'sides' is 90000"),
