@@ -264,7 +264,7 @@ public sealed class RvoAgent
             double aside = x * way.z - z * way.x;
             double width = agent.radius_ + other.radius_;
             // The unit may graze the other one, because the collision avoidance keeps them apart.
-            if (ahead > 0.0 && ahead < width + DetourSight && Math.Abs(aside) < width * 0.9)
+            if (ahead > 0.0 && ahead < width + DetourSight && Math.Abs(aside) < width * 0.75)
                 return true;
         }
         return false;
