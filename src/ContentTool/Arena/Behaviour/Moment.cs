@@ -25,7 +25,7 @@ internal enum Facts
     /// <summary>The path of the unit ends far from its target.</summary>
     WalksAstray = 64,
 
-    /// <summary>The unit attacks others, but can't attack its target.</summary>
+    /// <summary>The unit can't attack its target.</summary>
     HasWrongTarget = 128,
 
     /// <summary>The target has just shoved the unit, which has to stay with it.</summary>
@@ -101,21 +101,8 @@ internal readonly record struct Moment(Vector3 Position, float Direction, int Hp
         return false;
     }
 
-    private static bool HasWrongTarget(Unit unit)
-    {
-        if (!unit.HasTarget() || unit.targetCtrl.TargetUnit_ is not { } target)
-            return false;
-        bool attacks = false;
-        foreach (SkillProperty skill in unit.SkillCtrl.ListSkill.Select(static skill => skill.skillProp))
-        {
-            if (!skill.NeedTarget())
-                continue;
-            if (UnitSkill.IsContainTargetType(skill.TARGET_TYPE, skill.TARGET_MOVETYPE, skill.TARGET_FACTION, unit, target))
-                return false;
-            attacks = true;
-        }
-        return attacks;
-    }
+    private static bool HasWrongTarget(Unit unit) =>
+        unit.HasTarget() && unit.targetCtrl.TargetUnit_ is { } target && !unit.SkillCtrl.IsForTarget(target);
 
     private static bool IsTaunted(Unit unit) =>
         unit.BuffCtrl.GetActiveFirstBuff(enumAbility.TAUNT_NEW) is { } taunt && taunt.AttackerUnit == unit.targetCtrl.TargetUnit_;
