@@ -223,6 +223,17 @@ public sealed class MessageTests : PlayedBattle
         Assert.False(clock.Obj.Active);
     }
 
+    /// <summary>In this mode a draw says nothing about the number of fallen towers, because only their hit points count.</summary>
+    [Fact]
+    public void A_draw_for_life_is_not_explained_by_the_number_of_towers()
+    {
+        HudDemos.ForLife();
+        string reason = BattleReason.Of(Player, Match.UserManager_.TopUser!, BaseInGameEndUI.enumWinType.Draw);
+
+        Assert.Equal("TXT_BATTLE_END_LIFE_DRAW", reason);
+        Assert.NotEqual(reason, StringTable.Get(reason));
+    }
+
     /// <summary>Shows the result of a ranked victory with a Herald of the highest mastery.</summary>
     private static InGameEndUI_TowerDestory Gain(int before, int now, int season)
     {

@@ -8,7 +8,11 @@ internal static class BattleReason
     {
         GameMain match = own.GameMain_;
         if (outcome == BaseInGameEndUI.enumWinType.Draw)
-            return match.UnitManager_.CheckNexusIsDestroy(own.Team) ? "TXT_BATTLE_END_MAIN_DRAW" : "TXT_BATTLE_END_DRAW";
+        {
+            if (match.UnitManager_.CheckNexusIsDestroy(own.Team))
+                return "TXT_BATTLE_END_MAIN_DRAW";
+            return match.Rule_.GameMode == enumGameMode.LIFE ? "TXT_BATTLE_END_LIFE_DRAW" : "TXT_BATTLE_END_DRAW";
+        }
         bool isWon = outcome == BaseInGameEndUI.enumWinType.Win;
         string side = isWon ? "WON" : "LOST";
         // The server also checks whether players keep the rules. Its result can differ from the state of the battle.
