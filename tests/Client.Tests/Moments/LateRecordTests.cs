@@ -51,4 +51,18 @@ public sealed class LateRecordTests : BattleTest
         // The game has kept the news that the player has lost his team, for the lobby to show.
         Assert.NotNull(MainSystem.userData.TakeLostTeam());
     }
+
+    /// <summary>The computer slept for two hours, for example, and one hour after the removal he could already join another team.</summary>
+    [Fact]
+    public void A_player_who_hears_late_of_his_removal_can_join_another_team_at_once()
+    {
+        TeamDemos.Chat();
+        Steps(40);
+        MainSystem.configByServer!.team_rejoin_cooldown_time = 3600;
+        new LostTeam(MainSystem.userId, "Wicks", KServerTime.GetTime() - 7200).Tell(null);
+        Steps(10);
+
+        string told = MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()!.GetUI<PopupOk>()!.lb_msg!.text;
+        Assert.Equal("Wicks did not save you a seat. You can join another team now.", told);
+    }
 }

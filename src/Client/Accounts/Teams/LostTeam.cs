@@ -10,7 +10,9 @@ public sealed record LostTeam(long Player, string Name, long Time)
     {
         long pause = Time + (MainSystem.configByServer?.team_rejoin_cooldown_time ?? 0) - KServerTime.GetTime();
         MainSystem.ShowPopupOk(
-            StringTable.GetFormat("TEAM_POPUP_EXPULSION_INFO_DESC", Name, TimeUtil.GetOneTimeString(long.Max(0, pause))),
+            pause > 0
+                ? StringTable.GetFormat("TEAM_POPUP_EXPULSION_INFO_DESC", Name, TimeUtil.GetOneTimeString(pause))
+                : StringTable.GetFormat("TEAM_POPUP_EXPULSION_FREE_DESC", Name),
             read,
             StringTable.Get("TEAM_BTN_EXPULSION")
         );
