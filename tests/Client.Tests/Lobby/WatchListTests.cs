@@ -35,6 +35,9 @@ public sealed class WatchListTests : ServerTest
         );
         SceneLobby.ShowLumenTV();
         Until(static () => Rows.Length == 1);
+        // any player's new state updates the list, and that must not blank its texts for a frame
+        TcpUserInfoManager.Instance.UpdateTcpInfo(Fighter + 1, isOnline: true, logoutTimestamp: 0, null);
+        Assert.NotEqual("", Rows[0].Label_Progress!.text);
         Rows[0].OnClick_Observer();
         Until(static () => Rows.Length == 0);
         Assert.Equal(StringTable.Get("TXT_SPECTATE_FAIL_OVER"), Gantry.Engine.FindAll<Toast>().Single().msgCenterToast!.label!.text);

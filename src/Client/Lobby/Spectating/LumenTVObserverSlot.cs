@@ -37,7 +37,6 @@ public class LumenTVObserverSlot : cUIScrollListBase
     {
         shown = row;
         modeName = row?.tcpUserinfo.Ingame_ is { } battle ? GetPlayModeString((GAME_TYPE)battle.modeId, battle.friendly != 0) : "";
-        shownSecond = -1;
         RefreshUI();
     }
 
@@ -50,7 +49,9 @@ public class LumenTVObserverSlot : cUIScrollListBase
         Pictures.ShowFace(Spr_PlayerIcon, shown?.playerIcon ?? 0);
         Label_Name.Write(shown?.nick ?? "");
         Label_Progress.Write("");
+        shownSecond = -1;
         Label_Score.Write(shown == null ? "" : StringTable.GetNumber("N0", shown.point));
+        ShowProgress();
     }
 
     /// <summary>Lets the player watch the battle, unless it has ended since the list was filled.</summary>
@@ -76,6 +77,12 @@ public class LumenTVObserverSlot : cUIScrollListBase
     protected override void HookFrame()
     {
         base.HookFrame();
+        ShowProgress();
+    }
+
+    /// <summary>Shows the mode of the battle, and the time since it began.</summary>
+    private void ShowProgress()
+    {
         if (shown is not { tcpUserinfo: { Ingame_: { } battle } info } || !info.IsOnline())
             return;
         // KServerTime may be slightly behind the server's clock, so the difference can be negative
