@@ -131,6 +131,13 @@ internal static class BlackPromises
             late.Step(3);
             late.Hit(newcomer, late.Foe(z: 12), 5000);
             Assert.False(late.Until(() => late.Units(enumTeam.Blue, WaxStub).Any(), 2));
+
+            // the flames also go out in time when there is no ally
+            using CardStage empty = new();
+            empty.Play(2307, seconds: 0.3f);
+            Unit wish = Assert.Single(empty.Units(enumTeam.Blue));
+            Assert.False(empty.Until(() => wish.IsDead, 5));
+            Assert.True(empty.Until(() => wish.IsDead, 0.5f));
         },
         // The Long Debt: it takes all mana of its player, and lowers his maximum by 2. Every 10 seconds it makes an enemy fight for it for
         // some seconds. Below a fifth of its hit points it bursts, and hurts the enemies near it.
