@@ -44,7 +44,8 @@ internal static class SkillSigns
             )
                 continue;
             skill[shown] = skill["ABILITY_ID1"];
-            skill[shape] = ability.Int("APPLY_SHAPE") == (int)enumApplyShape.Sector ? "1" : "0";
+            // The only aura with a sector is Brask's breath, so the game shows fire in it.
+            skill[shape] = ability.Int("APPLY_SHAPE") == (int)enumApplyShape.Sector ? "2" : "0";
         }
     }
 

@@ -402,6 +402,23 @@ public sealed class UnitViewTests : ScreenTest
         Assert.False(ring.IsVisible);
     }
 
+    [Theory]
+    [InlineData("brask-emberlath", enumTeam.Blue, enumQuality.High)]
+    [InlineData("brask-cook", enumTeam.Red, enumQuality.Middle)]
+    [InlineData("brask-engine", enumTeam.Blue, enumQuality.Low)]
+    public void The_ground_before_Brask_burns_while_he_breathes_fire(string model, enumTeam team, enumQuality quality)
+    {
+        UserData.Option_Quality = (int)quality;
+        Unit brask = Add(model, team, 0, -8);
+        SkillProperty breath = DB.Instance.FindSkillProperty(brask.UnitProp.HR_SKILL_ID)!;
+        brask.GetActor()!.ShowAbilityRange(breath);
+        SkillGuideManager.Guide sector = Assert.Single(SkillGuideManager.Instance!.GetActiveGuideList(brask.EntityId));
+        Steps(breath.AURA_DURATION * GameConfig.FramesPerSecond / 1000 - 2);
+        Assert.Contains(sector.Root.Obj.All<Particles>(), static fire => fire.IsShowing);
+        Steps(4);
+        Assert.False(sector.IsVisible);
+    }
+
     [Fact]
     public void The_ring_of_an_aura_is_hidden_while_its_unit_has_another_shape()
     {
