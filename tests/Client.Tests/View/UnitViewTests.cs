@@ -29,6 +29,21 @@ public sealed class UnitViewTests : ScreenTest
     }
 
     [Fact]
+    public void Units_turn_back_to_the_direction_of_their_last_large_turn()
+    {
+        stage.IsPaused = true;
+        Unit unit = Add("oak-squire");
+        UnitActor view = unit.GetActor()!;
+        foreach (float degrees in (ReadOnlySpan<float>)[90, 70, 50, 30, 90])
+        {
+            unit.ActorTransform.EularAngles = new(0, degrees, 0);
+            for (int frame = 0; frame < 30; frame++)
+                view.UpdateTransformToGantryActorFromLogicActor(1 / 30f);
+            Assert.Equal(degrees, view.Transform.LocalEuler.Y, 0.1f);
+        }
+    }
+
+    [Fact]
     public void A_reused_figure_is_reset()
     {
         stage.IsPaused = true;

@@ -46,7 +46,7 @@ public sealed partial class UnitActor
             if (Transform.LocalRotation != logic)
                 Transform.LocalRotation = logic;
         }
-        else if (!Turns.Same(targetLogicRot, logic))
+        else if (curLocalRotationFromLogicSlerpElapsedTime == NoBlend || !Turns.Same(targetLogicRot, logic))
         {
             curLocalRotationFromLogicSlerpElapsedTime = 0;
             startUnitActorLocalRot = Transform.LocalRotation;
