@@ -45,8 +45,8 @@ public sealed class DeedTests : ScreenTest
             Watch(2 * Second);
             UnitStage.Match.UnitManager_.TransformUnitToUnitByOtherUnit(hen, unit, hen.UnitId, duration: 1);
             Watch(2 * Second);
-            // strike three times, because some units leave another unit behind when they die, and some revive
-            for (int i = 0; i < 3; i++)
+            // strike four times, because some units leave another unit behind when they die, and some revive
+            for (int i = 0; i < 4; i++)
             {
                 foreach (Unit one in UnitStage.Match.UnitManager_.UnitList.Where(static one => !one.IsDead && !IsTower(one)).ToArray())
                     one.OnHit(enumAbility.ATTACK_DAMAGE, enumRangeType.SHORT_RANGE, hen, 1000000);
