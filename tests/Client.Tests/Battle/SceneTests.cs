@@ -140,6 +140,20 @@ public sealed class SceneTests : BattleTest
     }
 
     [Fact]
+    public void The_countdown_disappears_when_the_last_tower_falls()
+    {
+        Watch(5);
+        Scene.inGameUI!.ShowInGameCountDown(7);
+        SceneObject number = Scene.inGameUI.inGameCountdown!.Obj;
+        Assert.True(number.Active);
+
+        MainSystem.GameMain.UnitManager_.UnitList.First(static unit => unit.UnitProp.IsMainGuardian()).Status.SetHp(0);
+        StepUntil(static () => DisplayDefeat.Instance.IsPlaying);
+
+        Assert.False(number.Active);
+    }
+
+    [Fact]
     public void The_camera_moves_to_the_top_view_and_back()
     {
         Watch(5);

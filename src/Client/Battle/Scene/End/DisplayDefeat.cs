@@ -265,6 +265,7 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
     {
         screen?.UnShowInGameMessage();
         screen?.UnShowInGameAlert();
+        screen?.UnShowInGameCountDown();
         screen?.ShowInGameAlert(InGameAlert.enumAlertType.GameEnd);
     }
 
