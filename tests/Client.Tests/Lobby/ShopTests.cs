@@ -123,6 +123,29 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
         Assert.DoesNotContain('[', card.Label_ShopBuy!.text);
     }
 
+    [Fact]
+    public void The_price_of_other_offers_is_no_longer_red_after_the_player_has_got_gems()
+    {
+        Enter();
+        Player.PvpInfo!.totalWinCount = 3;
+        SceneLobby.ShowShopUI();
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_Shop>());
+        Player.Parse_ResponseItem([new Item { itemId = UserData.GemItemId, count = 0 }], true);
+        PopupShopProductInfo.Open("", "", UserData.GemItemId, price: 20, seconds: 100, static () => { });
+        Until(static () => MainSystem.GUIMgr.IsTopWindow<GUIWindow_PopupShopProductInfo>());
+        ShopPriceButton price = MainSystem.GUIMgr.GetUI<GUIWindow_PopupShopProductInfo>()!.GetUI<PopupShopProductInfo>()!._shopPrice!;
+        Assert.Equal(price.lackColor, price.label!.color);
+
+        MainSystem.GetTopbar()!.OnClick_Gem_Plus();
+        Until(static () => MainSystem.GUIMgr.IsTopWindow<GUIWindow_PopupShopCategory>());
+        ShopManager.Instance.StartPurchase(ShopManager.Instance.GetShopData(2100201));
+        CloseReward();
+        MainSystem.GUIMgr.OnBack(false);
+        Until(static () => MainSystem.GUIMgr.IsTopWindow<GUIWindow_PopupShopProductInfo>());
+        Steps(3);
+        Assert.Equal(price.ableColor, price.label.color);
+    }
+
     /// <summary>The goods of the day change while the player reads about a card.</summary>
     [Fact]
     public void A_card_of_the_day_can_not_be_bought_after_midnight()

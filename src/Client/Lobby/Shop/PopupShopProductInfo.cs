@@ -16,7 +16,13 @@ public sealed class PopupShopProductInfo : ShopProductPopup
     public UISprite? _iconSprite;
 
     private Action? whenBought;
+
+    /// <summary>Runs when the player confirms a question without a product. null disables the button.</summary>
     private Action? whenOk;
+
+    /// <summary>The price in a question without a product.</summary>
+    private (int Item, int Amount) goods;
+
     private Routine? countDown;
 
     /// <param name="bought">Runs when the player has bought the product.</param>
@@ -54,12 +60,11 @@ public sealed class PopupShopProductInfo : ShopProductPopup
         Open(view =>
         {
             view.Ask(title, message);
-            (view.whenBought, view.whenOk) = (null, ok);
+            (view.whenBought, view.whenOk, view.goods) = (null, ok, (priceID, price));
             view.ShowIcon(false);
             view.Offer(null);
-            view._shopPrice.OrNone()?.SetPrice(priceID, price);
             if (seconds > 0)
-                view.countDown = view.RunPatiently(view.TimerRoutine(priceID, price, seconds));
+                view.countDown = view.RunPatiently(view.TimerRoutine(seconds));
         });
 
     public override void OnClick_Ok()
@@ -81,6 +86,14 @@ public sealed class PopupShopProductInfo : ShopProductPopup
     {
         whenBought?.Invoke();
         base.OnBought();
+    }
+
+    protected override void ShowPrice()
+    {
+        if (m_base != null)
+            base.ShowPrice();
+        else
+            _shopPrice.OrNone()?.SetPrice(goods.Item, goods.Amount, whenOk != null);
     }
 
     private static void Open(Action<PopupShopProductInfo> fill) =>
@@ -105,10 +118,10 @@ public sealed class PopupShopProductInfo : ShopProductPopup
         _descLabel.Write(message);
     }
 
-    private IEnumerator TimerRoutine(int priceID, int price, int seconds)
+    private IEnumerator TimerRoutine(int seconds)
     {
         yield return Wait.Seconds(seconds);
         whenOk = null;
-        _shopPrice.OrNone()?.SetPrice(priceID, price, false);
+        ShowPrice();
     }
 }

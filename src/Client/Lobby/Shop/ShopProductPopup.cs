@@ -38,7 +38,7 @@ public abstract class ShopProductPopup : GUIWindowBase
 
     protected virtual void OnBought() => CloseWindow(true);
 
-    private void ShowPrice()
+    protected virtual void ShowPrice()
     {
         if (m_base != null)
             _shopPrice.OrNone()?.SetButtonState(m_base);
