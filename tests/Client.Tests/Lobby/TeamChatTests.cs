@@ -168,6 +168,36 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         Assert.Equal([true, true, true], rows.Select(static row => row.m_Card!.notHaveObj!.Active));
     }
 
+    [Fact]
+    public void A_player_can_give_a_card_as_soon_as_he_may_give_again()
+    {
+        TeamDemos.CardSwapWithoutWish();
+        Steps(30);
+        UserData player = MainSystem.userData;
+        Array.ForEach(player.cards!, static card => card.count = 100);
+        MayGive(0);
+        GUITeam.Shown!.Team_Main!.OnVisible();
+        GUITeam_CardExchangeSlot row = GUITeam.Shown.Obj.All<GUITeam_CardExchangeSlot>()[0];
+        Assert.Equal((false, true), (row.Btn_Accept_On!.Active, row.Btn_Accept_Off!.Active));
+        MayGive(1);
+        Steps(2);
+        Assert.Equal((true, false), (row.Btn_Accept_On.Active, row.Btn_Accept_Off.Active));
+
+        void MayGive(int count) =>
+            player.Parse_ResponseChargedItem(
+                [
+                    new ChargedItems
+                    {
+                        chargerId = UserData.CardDonationId,
+                        count = count,
+                        chargeTimestamp = KServerTime.GetTime(),
+                    },
+                ],
+                KServerTime.GetTime(),
+                false
+            );
+    }
+
     /// <summary>Colours, commands and emoticons in typed text have no effect.</summary>
     [Fact]
     public void Typed_text_is_never_a_command_and_hidden_entries_can_be_shown_again()

@@ -75,9 +75,7 @@ public sealed class GUITeam_CardExchangeSlot : cUIScrollListBase
         m_Card.OrNone()?.SetHave(User.IsHaveCard(request.cardId));
         Pictures.ShowReward(Spr_Reward, null, terms.REWARD_TYPE, terms.REWARD_VALUE, terms.REWARD_COUNT);
         Label_Reward.Say("TEAM_MSG_CARD_TRADE_DONATE_REWARD_GET", terms.REWARD_COUNT);
-        bool canGive = GetCardExchangeState_Accept(request.cardId) == enumCardExchangeState.Ok;
-        Btn_Accept_On.Show(canGive);
-        Btn_Accept_Off.Show(!canGive);
+        ShowButtons();
     }
 
     /// <summary>
@@ -120,6 +118,16 @@ public sealed class GUITeam_CardExchangeSlot : cUIScrollListBase
             );
         else
             MainSystem.ShowCenterToast(StringTable.Get("TEAM_MSG_CARD_TRADE_DONATE_ERROR"));
+    }
+
+    /// <summary>Updates the buttons, because the player can give more cards after some time.</summary>
+    protected override void HookFrame() => ShowButtons();
+
+    private void ShowButtons()
+    {
+        bool canGive = GetCardExchangeState_Accept(request.cardId) == enumCardExchangeState.Ok;
+        Btn_Accept_On.Show(canGive);
+        Btn_Accept_Off.Show(!canGive);
     }
 
     private static CardTradeProperty? TermsOf(int card) =>
