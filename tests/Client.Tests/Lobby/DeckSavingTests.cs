@@ -1,3 +1,4 @@
+using Gantry;
 using K.HTTP;
 using K.Logic;
 using RuneClash.Net;
@@ -103,6 +104,19 @@ public sealed class DeckSavingTests : ServerTest
         Carry(Editor.deckCardArray[0].Obj, Editor.deckCardArray[6].Obj);
         MainSystem.trainingAI.PlayTraining(1, 1201, enumDifficulty.BEGINNER);
         Until(() => Stored.SequenceEqual([before[6], .. before[1..6], before[0]]));
+    }
+
+    [Fact]
+    public void A_deck_is_stored_when_the_player_closes_the_game()
+    {
+        Open(static () => { });
+        int[] before = Table;
+        Carry(Editor.deckCardArray[0].Obj, Editor.deckCardArray[6].Obj);
+        Engine.Quit();
+        Steps(1);
+        BeginAnew();
+        GoToLobby();
+        Assert.Equal([before[6], .. before[1..6], before[0]], Stored);
     }
 
     [Fact]

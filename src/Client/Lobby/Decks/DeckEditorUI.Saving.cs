@@ -56,6 +56,16 @@ public sealed partial class DeckEditorUI
         base.onClose();
     }
 
+    /// <summary>The player can close the game without leaving the editor.</summary>
+    protected override void HookQuit()
+    {
+        base.HookQuit();
+        if (!IsModify)
+            return;
+        Keep();
+        MainSystem.HttpClient?.FinishLast();
+    }
+
     protected override void Follow(bool isOn)
     {
         open = isOn ? this : null;

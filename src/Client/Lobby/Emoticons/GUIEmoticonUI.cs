@@ -83,6 +83,16 @@ public sealed class GUIEmoticonUI : GUIWindowBase
         base.onClose();
     }
 
+    /// <summary>The player can close the game without leaving this window.</summary>
+    protected override void HookQuit()
+    {
+        base.HookQuit();
+        if (!CheckModifyEmoticons())
+            return;
+        Server.Refresh<EmoticonChangeResponse>(Change(), static _ => { });
+        MainSystem.HttpClient?.FinishLast();
+    }
+
     public override bool onBack()
     {
         OnExit();

@@ -33,6 +33,9 @@ public partial class Client : Component
     /// </summary>
     private const double TestTimeout = 8;
 
+    /// <summary>Longest time in milliseconds for which the end of the game waits for a reply.</summary>
+    private const int LastWait = 2000;
+
     private const int AutoRetryMaxCount = 1;
 
     private static readonly List<Result> AutoRetryErrorCodes = [Result.DECRYPTION_FAILURE];
@@ -48,6 +51,9 @@ public partial class Client : Component
 
     /// <summary>Value of <see cref="addressChanges"/> when <see cref="http"/> was created.</summary>
     private int httpAddressChanges = addressChanges;
+
+    /// <summary>The reply to the request that was sent last.</summary>
+    private Task lastReply = Task.CompletedTask;
 
     /// <summary>Server time of the last reply, in seconds since 1970.</summary>
     public long lastResponseTimeStamp { get; private set; }
@@ -89,6 +95,12 @@ public partial class Client : Component
 
     /// <summary>Whether such a request is in the queue and shows the loading icon.</summary>
     public bool IsWaitedFor(enumCmd command) => requestQueue.HasRequest(command, withIndicator: true);
+
+    /// <summary>
+    /// Waits a moment for the reply to the request that was sent last. Call this when the game ends, because no frames follow in which the
+    /// request could be completed.
+    /// </summary>
+    public void FinishLast() => Task.WaitAny([lastReply], LastWait);
 
     /// <summary>Drops all requests. Their callbacks don't run any more.</summary>
     public void Clear()
@@ -162,6 +174,7 @@ public partial class Client : Component
                 MainSystem.ShowLoading(true);
             byte[]? key = packet.request.IsStaticEncryptKey() ? null : MainSystem.EncryptionPassword;
             Task<byte[]> reply = TcpNetClientAsync.ObserveErrors(Post(packet.request, key));
+            lastReply = reply;
             Task test = Task.CompletedTask;
             double testEnd = Clock.Awake + TestAfter;
             int seenChanges = addressChanges;
