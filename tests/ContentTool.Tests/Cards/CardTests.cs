@@ -252,6 +252,20 @@ public sealed class CardTests
         Assert.True(stage.Until(last.IsUsingSkill, 5.5f));
     }
 
+    /// <summary>Units that fight or stand still can be thrown or carried far away.</summary>
+    [Fact]
+    public void Units_do_not_walk_to_where_their_target_was()
+    {
+        using CardStage stage = new();
+        Unit squire = stage.Friend(CardStage.Squire, 0f, -6f);
+        Unit target = stage.Foe(220501, 0f, -1.5f);
+        stage.Step(20);
+        Assert.Equal(target.EntityId, squire.TargetEntityId);
+        target.RequestSetPosition(new Vector3(-6f, 0f, 9f), checkWalkable: false);
+        stage.Step(10);
+        Assert.False(squire.HasTarget());
+    }
+
     /// <summary>The Doorstep Warden taunts everybody near, but the Rivet Ram attacks only buildings.</summary>
     [Fact]
     public void A_unit_comes_to_a_taunting_one_that_it_cannot_attack_but_soon_walks_on()

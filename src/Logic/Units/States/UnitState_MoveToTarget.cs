@@ -47,7 +47,7 @@ public sealed class UnitState_MoveToTarget : UnitFsmStateBase
             return;
 
         bool isInSight = unit.IsTargetInSight();
-        if (unit.IsTargetStateMoving() && !isInSight)
+        if (!isInSight && (unit.IsTargetStateMoving() || HasTargetMovedAway(unit)))
         {
             if (!FsmStateCommon.FindTargetOrUseSkill(unit, true, UnitSkill.Category.Default))
                 unit.Fsm.TransitionState(enumUnitState.Default, false);
