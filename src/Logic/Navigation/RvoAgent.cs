@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 
 namespace K.Logic;
 
@@ -246,6 +247,7 @@ public sealed class RvoAgent
 
     private bool IsFree(Vector3 way) =>
         !IsSomebodyInTheWay(way)
+        && !LeadsThroughNarrowGap(way)
         && (
             !unit.IsGroundMoveType()
             || unit.QueryVisibility(unit.Position, unit.Position + way * DetourSight, (float)agent.radius_ * 0.8f, out _)
@@ -256,7 +258,7 @@ public sealed class RvoAgent
         for (int i = 0; i < agent.agentNeighbors_!.Count; i++)
         {
             RVO.Agent other = agent.agentNeighbors_[i].Value;
-            if (RVO.RVOMath.absSq(other.velocity_) > StandingSpeed * StandingSpeed || other.unit == unit.targetCtrl.TargetUnit_)
+            if (!IsStandingObstacle(other))
                 continue;
             double x = other.pos.x_ - agent.pos.x_;
             double z = other.pos.y_ - agent.pos.y_;
@@ -269,6 +271,41 @@ public sealed class RvoAgent
         }
         return false;
     }
+
+    /// <summary>
+    /// Whether two standing units on the left and the right of the way are closer together than the unit is wide. It could graze each of
+    /// them, but can't pass between them.
+    /// </summary>
+    private bool LeadsThroughNarrowGap(Vector3 way)
+    {
+        List<KeyValuePair<double, RVO.Agent>> neighbors = agent.agentNeighbors_!;
+        for (int i = 0; i < neighbors.Count; i++)
+        {
+            RVO.Agent left = neighbors[i].Value;
+            if (!IsBeside(left, way, side: -1))
+                continue;
+            for (int k = 0; k < neighbors.Count; k++)
+            {
+                RVO.Agent right = neighbors[k].Value;
+                double width = left.radius_ + right.radius_ + 2.0 * agent.radius_;
+                if (RVO.RVOMath.absSq(right.pos - left.pos) < width * width && IsBeside(right, way, side: 1))
+                    return true;
+            }
+        }
+        return false;
+    }
+
+    /// <param name="side">1 = right, -1 = left.</param>
+    private bool IsBeside(RVO.Agent other, Vector3 way, int side)
+    {
+        if (!IsStandingObstacle(other))
+            return false;
+        RVO.Vector2 towards = other.pos - agent.pos;
+        return towards.x_ * way.x + towards.y_ * way.z > 0.0 && (towards.x_ * way.z - towards.y_ * way.x) * side > 0.0;
+    }
+
+    private bool IsStandingObstacle(RVO.Agent other) =>
+        RVO.RVOMath.absSq(other.velocity_) <= StandingSpeed * StandingSpeed && other.unit != unit.targetCtrl.TargetUnit_;
 
     public void ApplyVelocity()
     {
