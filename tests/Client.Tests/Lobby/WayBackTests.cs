@@ -28,6 +28,18 @@ public sealed class WayBackTests : ServerTest
         Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>);
     }
 
+    /// <summary>A battle releases the picture of the lobby, and practice leads back to the deck editor without showing the lobby.</summary>
+    [Fact]
+    public void The_shop_shows_a_Herald_in_his_room_after_practice()
+    {
+        Practise();
+        SceneGame.Instance!.EndToExit();
+        Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_DeckEditor>);
+        PopupShopCardModeling.Open(ShopManager.Instance.GetShopData(2100405)!);
+        Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_ShopCardModeling>);
+        Assert.NotNull(OutGameBg.Instance!.GetBGImage(OutGameBg.BGType.TierBG)!.uiTexture!.mainTexture);
+    }
+
     [Fact]
     public void Watching_a_friend_leads_back_to_the_page_of_friends()
     {

@@ -63,6 +63,9 @@ public class OutGameBg : Component
     public void ShowBackgroundImage(BGType type)
     {
         lastBgType = type;
+        // The last battle has released this picture, and the lobby's main window may not have been open since.
+        if (type == BGType.TierBG && Obj.Active)
+            RefreshTierBgTexture();
         foreach (BgImage image in imageList)
             image.Show(image.type == type);
     }
