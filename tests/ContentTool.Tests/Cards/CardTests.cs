@@ -278,7 +278,7 @@ public sealed class CardTests
         Unit warden = stage.Play(2102, 0f, 0f)[0];
         Assert.Equal((warden.EntityId, warden.EntityId), (first.TargetEntityId, second.TargetEntityId));
         // He holds the one that he shoves.
-        Assert.True(stage.Until(() => Math.Max(first.DistanceTo(warden), second.DistanceTo(warden)) > 4f, 15f));
+        Assert.True(stage.Until(() => Math.Max(first.DistanceTo(warden), second.DistanceTo(warden)) > 4f, 25f));
         Assert.True(Math.Min(first.DistanceTo(warden), second.DistanceTo(warden)) < 2.5f);
     }
 

@@ -42,7 +42,7 @@ public class LaneWalkTests
         using LaneWalk walk = Enter(mapColour);
         PlaceBothSides(walk, 1);
         PlaceBothSides(walk, 6);
-        walk.Walk(45f);
+        walk.Walk(60f);
 
         NodeContainor grid = walk.Main.NodeContainor_;
         foreach (LaneWalk.Track track in walk.Tracks)

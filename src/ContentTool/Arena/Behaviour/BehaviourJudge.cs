@@ -17,7 +17,7 @@ internal static class BehaviourJudge
     private const int LongestWrongTarget = Second;
 
     /// <summary>Units come to one who taunts them even if they can't attack him, and wait there for a while.</summary>
-    private const int LongestVisit = 11 * Second;
+    private const int LongestVisit = 21 * Second;
 
     private const int MostReturns = 1;
 

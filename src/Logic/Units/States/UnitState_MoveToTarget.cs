@@ -6,7 +6,7 @@ public sealed class UnitState_MoveToTarget : UnitFsmStateBase
     private const int SearchInterval = 5;
 
     /// <summary>The frames for which a unit follows a taunting unit that it can't attack.</summary>
-    private const int LongestVisit = 10 * GameConfig.FramesPerSecond;
+    private const int LongestVisit = 20 * GameConfig.FramesPerSecond;
 
     /// <summary>The gap that such a unit leaves to the taunting one.</summary>
     private const float VisitDistance = 0.5f;
