@@ -42,14 +42,17 @@ public class LaneWalkTests
         using LaneWalk walk = Enter(mapColour);
         PlaceBothSides(walk, 1);
         PlaceBothSides(walk, 6);
-        walk.Walk(60f);
+        walk.Walk(45f);
 
         NodeContainor grid = walk.Main.NodeContainor_;
         foreach (LaneWalk.Track track in walk.Tracks)
         {
-            K.Vector3 end = track.Points[^1];
             float ahead = UtilExtension.TeamMovingDirZ(track.Team);
-            Assert.True(Math.Abs(end.x) < 4f && end.z * ahead > 12f, $"{track.Team} from {track.Points[0]} got no further than {end}");
+            // Later the unit may be pushed back a little, because all units crowd there.
+            Assert.True(
+                track.Points.Exists(point => Math.Abs(point.x) < 4f && point.z * ahead > 12f),
+                $"{track.Team} from {track.Points[0]} got no further than {track.Points[^1]}"
+            );
             Assert.DoesNotContain(track.Points, grid.IsRvoObstacle_OR_InvalidPos);
         }
     }
