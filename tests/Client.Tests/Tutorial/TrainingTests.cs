@@ -233,6 +233,27 @@ public sealed class TrainingTests : PlayedBattle
         Assert.True(Page.startToggle!.Active);
     }
 
+    /// <summary>The battle stands still anyway while the player reads the goals, so there is nothing to pause and to continue.</summary>
+    [Fact]
+    public void A_battle_does_not_begin_behind_its_goals_when_the_window_was_minimised()
+    {
+        Begin(2102);
+        Gantry.Feed.Pause(true);
+        Steps(2);
+        Gantry.Feed.Pause(false);
+        Steps(90);
+        Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+        Assert.Equal((true, 0), (HasPage, Match.Simulator_.CurrentPlayTimeMs));
+
+        Page.OnClickStart();
+        StepUntil(static () => Match.Simulator_.CurrentPlayTimeMs > 500);
+        Gantry.Feed.Pause(true);
+        Steps(2);
+        Gantry.Feed.Pause(false);
+        Steps(2);
+        Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+    }
+
     /// <summary>Runs the battle again from the player's commands, as the server does before it gives the reward.</summary>
     private static void CompareWithServer(int id)
     {

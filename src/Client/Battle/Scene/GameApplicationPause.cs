@@ -54,7 +54,8 @@ public sealed class GameApplicationPause
                 OnResume();
             return;
         }
-        if (!pause)
+        // Before a training begins, there is nothing to pause. To continue would start the battle behind the window with its goals.
+        if (!pause || SceneGame.Trainer is { IsWaiting: true })
             return;
         OnPause();
         OnPopup("TXT_INGAME_PAUSE", "TEMPORARY_PAUSE_POPUP_TEXT");

@@ -6,6 +6,9 @@ namespace RuneClash.Battle;
 /// </summary>
 public interface ITrainer
 {
+    /// <summary>Whether the battle stands still until the player has read its goals.</summary>
+    bool IsWaiting { get; }
+
     /// <summary>Called while the battle loads.</summary>
     void PreLoad();
 

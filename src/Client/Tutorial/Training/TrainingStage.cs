@@ -36,6 +36,8 @@ public sealed class TrainingStage : ITrainer
 
     public TrainingData Row { get; }
 
+    public bool IsWaiting => battle is { IsBegun: false };
+
     private static bool IsWon => Match.Rule_.GameResult == enumGameResult.BlueWin;
 
     private static GameMain Match => MainSystem.GameMain;

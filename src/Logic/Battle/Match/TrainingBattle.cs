@@ -16,7 +16,6 @@ public sealed class TrainingBattle
 
     private readonly GameMain match;
     private readonly Action<float> script;
-    private bool isBegun;
 
     /// <param name="match">A match that is set up but has not run a frame yet.</param>
     /// <param name="script">Updates the script. The argument is the play time in seconds since the last call.</param>
@@ -27,19 +26,22 @@ public sealed class TrainingBattle
         match.SetUpdateBTPreviewAction(script);
     }
 
+    /// <summary>false until the script has started the battle. Until then, it keeps the game speed at 0.</summary>
+    public bool IsBegun { get; private set; }
+
     public static PlayerList.Player[] PlayersOf(TrainingConfigData board) =>
         [Player(Pupil, enumTeam.Blue, board.MY_HR, board.GetMyDeck()), Player(Teacher, enumTeam.Red, board.ENEMY_HR, board.GetEnemyDeck())];
 
     /// <summary>
-    /// Updates the script when the frames of the battle don't: before the script has started the battle (until then it keeps the game speed
-    /// at 0), and after the battle's end. Call this between frames.
+    /// Updates the script when the frames of the battle don't: before the script has started the battle, and after the battle's end. Call
+    /// this between frames.
     /// </summary>
     public void Update()
     {
-        if (isBegun && !match.IsGameOver)
+        if (IsBegun && !match.IsGameOver)
             return;
         script(0);
-        isBegun = match.Simulator_.GameSpeed > 0;
+        IsBegun = match.Simulator_.GameSpeed > 0;
     }
 
     private static PlayerList.Player Player(long id, enumTeam team, int herald, System.Collections.Generic.List<int> cards)
