@@ -37,6 +37,32 @@ public sealed class BehaviourTests : IDisposable
         Assert.Equal([OddityKind.Idle], KindsOf(fighter));
     }
 
+    /// <summary>A player understands why a unit waits behind allies only if it can't walk round them.</summary>
+    [Theory]
+    [InlineData(0, 0, true)]
+    [InlineData(0, 90, true)]
+    [InlineData(-90, 90, false)]
+    public void A_unit_that_waits_is_idle_unless_allies_box_it_in(int firstAngle, int lastAngle, bool isIdle)
+    {
+        stage.PutStanding(stage.Enemy, Crowd.Hen, 0f, -2f, hp: 9000);
+        List<Unit> units = [stage.Put(stage.Own, Crowd.Squire, 0f, -6f)];
+        for (int angle = firstAngle; angle <= lastAngle; angle += 45)
+        {
+            (float x, float z) = MathF.SinCos(float.DegreesToRadians(angle));
+            units.Add(stage.PutStanding(stage.Own, Crowd.Squire, 0.65f * x, -6f + (0.65f * z), hp: 9000));
+        }
+        K.Vector3[] places = [.. units.Select(static unit => unit.Position)];
+        Run(
+            seconds: 5,
+            _ =>
+            {
+                for (int i = 0; i < units.Count; i++)
+                    units[i].RequestSetPosition(places[i], checkWalkable: false);
+            }
+        );
+        Assert.Equal(isIdle ? [OddityKind.Idle] : [], KindsOf(units[0]));
+    }
+
     [Fact]
     public void A_unit_that_follows_enemies_here_and_there_is_pacing_and_turning()
     {

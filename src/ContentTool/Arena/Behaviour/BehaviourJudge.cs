@@ -7,8 +7,11 @@ internal static class BehaviourJudge
 {
     private const int Second = GameConfig.FramesPerSecond;
 
-    /// <summary>Units may stand still for this time, for example while their skill is not ready yet or allies are in their way.</summary>
-    private const int LongestStand = 3 * Second;
+    /// <summary>
+    /// Units may stand still for this time, for example while their skill is not ready yet, or because they first try to pass their allies
+    /// on the wrong side. The time in which a unit is boxed in doesn't count.
+    /// </summary>
+    private const int LongestStand = 7 * Second / 2;
 
     private const int LongestWayAstray = Second;
 
@@ -19,7 +22,8 @@ internal static class BehaviourJudge
     /// <summary>Units come to one who taunts them even if they can't attack him, and wait there for a while.</summary>
     private const int LongestVisit = 21 * Second;
 
-    private const int MostReturns = 1;
+    /// <summary>If several enemies arrive around a unit at once, another one is the nearest until all have found their places.</summary>
+    private const int MostReturns = 2;
 
     /// <summary>
     /// A change of target counts if the unit has to turn by more than this many degrees. Targets that stand side by side take turns at being
@@ -51,7 +55,7 @@ internal static class BehaviourJudge
         yield return Astray(track);
         yield return OffBoard(track);
         yield return InBuilding(track, byId.Values);
-        foreach (Oddity? oddity in WalkJudge.Judge(track))
+        foreach (Oddity? oddity in WalkJudge.Judge(track, byId))
             yield return oddity;
     }
 
@@ -73,7 +77,8 @@ internal static class BehaviourJudge
         const Facts free = Facts.CanAttack | Facts.IsReady | Facts.SeesEnemy;
         (int last, int length) = track.Longest(
             static moment => moment.Is(free) && !moment.IsAny(Facts.IsDead | Facts.UsesSkill),
-            within: 0.5f
+            within: 0.5f,
+            uncounted: Facts.IsBoxedIn
         );
         return length <= LongestStand
             ? null
@@ -84,7 +89,11 @@ internal static class BehaviourJudge
     {
         // `WrongTarget` judges how long a unit stands with a target that it can't attack
         const Facts busy = Facts.IsDead | Facts.UsesSkill | Facts.SeesEnemy | Facts.IsHeld | Facts.HasWrongTarget;
-        (int last, int length) = track.Longest(static moment => moment.Is(Facts.IsReady) && !moment.IsAny(busy), within: 0.2f);
+        (int last, int length) = track.Longest(
+            static moment => moment.Is(Facts.IsReady) && !moment.IsAny(busy),
+            within: 0.2f,
+            uncounted: Facts.IsBoxedIn
+        );
         return length <= LongestStand
             ? null
             : track.Report(OddityKind.Stuck, last, length, $"stands still for {Seconds(length)} without an enemy in sight");

@@ -30,6 +30,9 @@ internal enum Facts
 
     /// <summary>The target has just shoved the unit, which has to stay with it.</summary>
     IsTaunted = 256,
+
+    /// <summary>Allies stand so close before the unit that it can't get past them on any side.</summary>
+    IsBoxedIn = 512,
 }
 
 /// <summary>What a unit does in one frame.</summary>
@@ -37,7 +40,10 @@ internal enum Facts
 /// <param name="Target">Entity id of the target. 0 or less = none.</param>
 internal readonly record struct Moment(Vector3 Position, float Direction, int Hp, int MaxHp, int Target, enumUnitState State, Facts Facts)
 {
-    /// <summary>A path may end this far from the middle of a target, because large targets are reached at their edge.</summary>
+    /// <summary>
+    /// A path may end this far from the middle of a target, because large targets are reached at their edge. If the target flies over a
+    /// pond, the path ends on the shore.
+    /// </summary>
     private const float PathTolerance = 3f;
 
     private static readonly enumAbility[] Holding =
@@ -80,7 +86,8 @@ internal readonly record struct Moment(Vector3 Position, float Direction, int Hp
             | (Array.Exists(Holding, unit.BuffCtrl.IsActiveBuff) ? Facts.IsHeld : 0)
             | (WalksAstray(unit) ? Facts.WalksAstray : 0)
             | (HasWrongTarget(unit) ? Facts.HasWrongTarget : 0)
-            | (IsTaunted(unit) ? Facts.IsTaunted : 0);
+            | (IsTaunted(unit) ? Facts.IsTaunted : 0)
+            | (Surroundings.IsBoxedIn(unit) ? Facts.IsBoxedIn : 0);
     }
 
     private static bool SeesEnemy(Unit unit)
@@ -111,5 +118,5 @@ internal readonly record struct Moment(Vector3 Position, float Direction, int Hp
         unit.Fsm.IsState(enumUnitState.MoveToTarget)
         && unit.HasTarget()
         && unit.moveAgent?.pathfinder is { FindingPath: false, path: { Count: > 1 } path }
-        && (path[^1] - unit.targetCtrl.Position_).sqrMagnitude > PathTolerance * PathTolerance;
+        && (path[^1] - unit.targetCtrl.Position_).magnitude > PathTolerance + Surroundings.DistanceToShore(unit);
 }

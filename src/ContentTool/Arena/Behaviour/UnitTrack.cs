@@ -17,8 +17,9 @@ internal sealed record UnitTrack(Unit Unit, int FirstFrame)
 
     /// <summary>Finds the longest time in which something is true in each frame.</summary>
     /// <param name="within">The time is over when the unit is farther than this from where it was at its beginning.</param>
+    /// <param name="uncounted">Moments with one of these facts don't count, but the time goes on after them.</param>
     /// <returns>The last moment of this time, and its length in frames.</returns>
-    public (int Last, int Length) Longest(Predicate<Moment> isTrue, float within = float.MaxValue)
+    public (int Last, int Length) Longest(Predicate<Moment> isTrue, float within = float.MaxValue, Facts uncounted = Facts.None)
     {
         (int Last, int Length) longest = (0, 0);
         int length = 0;
@@ -35,7 +36,7 @@ internal sealed record UnitTrack(Unit Unit, int FirstFrame)
                 length = 0;
                 start = Moments[i].Position;
             }
-            if (++length > longest.Length)
+            if (!Moments[i].IsAny(uncounted) && ++length > longest.Length)
                 longest = (i, length);
         }
         return longest;

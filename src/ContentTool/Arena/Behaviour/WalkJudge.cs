@@ -16,13 +16,13 @@ internal static class WalkJudge
 
     private const float WidestTurn = 360f;
 
-    public static IEnumerable<Oddity?> Judge(UnitTrack track)
+    public static IEnumerable<Oddity?> Judge(UnitTrack track, Dictionary<int, UnitTrack> byId)
     {
         Oddity? pacing = null;
         Oddity? turning = null;
         for (int start = 0; start + Period < track.Moments.Count; start += Step)
         {
-            if (!track.Moments.GetRange(start, Period + 1).TrueForAll(OnlyWalks))
+            if (!track.Moments.GetRange(start, Period + 1).TrueForAll(OnlyWalks) || HasReasonToTurn(track, start, byId))
                 continue;
             float way = 0f;
             float turn = 0f;
@@ -30,6 +30,9 @@ internal static class WalkJudge
             {
                 Moment moment = track.Moments[i];
                 Moment next = track.Moments[i + 1];
+                // allies push and turn it
+                if (moment.Is(Facts.IsBoxedIn))
+                    continue;
                 way += (next.Position - moment.Position).magnitude;
                 turn += MathF.Abs(MathF.IEEERemainder(next.Direction - moment.Direction, 360f));
             }
@@ -40,6 +43,26 @@ internal static class WalkJudge
                 turning = track.Report(OddityKind.Turning, start, turn, $"turns by {turn:0} degrees in 4 s without an attack");
         }
         return [pacing, turning];
+    }
+
+    /// <summary>
+    /// Whether the unit turns to another target in this period, or returns to its way, because the last target has gone or the next one has
+    /// just come.
+    /// </summary>
+    private static bool HasReasonToTurn(UnitTrack track, int start, Dictionary<int, UnitTrack> byId)
+    {
+        for (int i = start; i < start + Period; i++)
+        {
+            int last = track.Moments[i].Target;
+            int next = track.Moments[i + 1].Target;
+            if (last == next)
+                continue;
+            if (byId.TryGetValue(last, out UnitTrack? gone) && !gone.IsAliveAt(track.FirstFrame + i + 1))
+                return true;
+            if (byId.TryGetValue(next, out UnitTrack? come) && !come.IsAliveAt(track.FirstFrame + start))
+                return true;
+        }
+        return false;
     }
 
     private static bool OnlyWalks(Moment moment) =>
