@@ -132,6 +132,7 @@ public sealed class RankingTests : ServerTest
         GoToLobby();
         PutNewsAway();
         MainSystem.GUIMgr.ShowUI<GUIWindow_RankSeasonPopup>();
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_RankSeasonPopup>);
         Until(static () => !MainSystem.HttpClient!.HasRequestInQueue(K.HTTP.enumCmd.rankerList));
         Steps(Arrival);
         GUIRankLastSeasonPopup popup = Engine.FindAll<GUIRankLastSeasonPopup>().Single();

@@ -35,9 +35,9 @@ public sealed class GUIRankLastSeasonPopup : GUIWindowBase
             reply =>
             {
                 GUIRankInfo_Rank.OnConvertArrayToListByRankerList(players, reply.rankers ?? []);
-                BeginScroll();
+                ShowIf(isTeams: false);
             },
-            () => Turn(showsTeams)
+            GoBack
         );
     }
 
@@ -50,9 +50,9 @@ public sealed class GUIRankLastSeasonPopup : GUIWindowBase
             reply =>
             {
                 GUIRankInfo_Rank.OnConvertArrayToListByRankerListTeam(teams, reply.rankerTeams ?? []);
-                BeginScroll();
+                ShowIf(isTeams: true);
             },
-            () => Turn(showsTeams)
+            GoBack
         );
     }
 
@@ -61,6 +61,20 @@ public sealed class GUIRankLastSeasonPopup : GUIWindowBase
         isTeams = toTeams;
         Toggle_World.OrNone()?.Set(!toTeams, false);
         Toggle_Local.OrNone()?.Set(toTeams, false);
+    }
+
+    /// <summary>Shows the list that has arrived, unless the player has switched to the other one meanwhile.</summary>
+    private void ShowIf(bool isTeams)
+    {
+        if (this.isTeams == isTeams)
+            BeginScroll();
+    }
+
+    /// <summary>Returns to the last list when the player has given up the request for the other one.</summary>
+    private void GoBack()
+    {
+        Turn(showsTeams);
+        BeginScroll();
     }
 
     private void BeginScroll()
