@@ -40,17 +40,7 @@ public sealed class BoxClaimTests : ServerTest
     [Fact]
     public void Both_boxes_of_a_pass_owner_are_shown_after_a_battle_that_closed_the_first_one()
     {
-        Begin();
-        GoToLobby();
-        int last = Player.matchRewardDataTable.Values.Max(static box => box.point);
-        ReturnAfter(
-            $$"""
-            UPDATE player SET state = json_set(state, '$.user.nick', 'Otto',
-                '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'),
-                '$.pass.buyPassSeasonId', json_extract(state, '$.pass.joinSeasonId'),
-                '$.pvp.rewardWins', {{last}}, '$.pvp.rewardOpens', {{last - 1}})
-            """
-        );
+        ReturnWithTwoBoxes();
         Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_RewardBox>);
         FightMeanwhile();
         SeeBoxes(2);
@@ -60,17 +50,7 @@ public sealed class BoxClaimTests : ServerTest
     [Fact]
     public void The_number_of_gold_never_falls_while_two_boxes_open_one_after_the_other()
     {
-        Begin();
-        GoToLobby();
-        int last = Player.matchRewardDataTable.Values.Max(static box => box.point);
-        ReturnAfter(
-            $$"""
-            UPDATE player SET state = json_set(state, '$.user.nick', 'Otto',
-                '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'),
-                '$.pass.buyPassSeasonId', json_extract(state, '$.pass.joinSeasonId'),
-                '$.pvp.rewardWins', {{last}}, '$.pvp.rewardOpens', {{last - 1}})
-            """
-        );
+        ReturnWithTwoBoxes();
         List<int> shown = [];
         Until(() =>
         {
@@ -208,5 +188,21 @@ public sealed class BoxClaimTests : ServerTest
         slot.Request_MatchRewardResetNotice(() => isTold = true);
         Until(() => isTold);
         Assert.Equal((gems, UIBoosterSlot.UIBoosterBoxStatus.Empty), (Player.gem, slot.m_BoxStatus));
+    }
+
+    /// <summary>Signs in again as an owner of the season pass who has won one more box. The pass doubles it.</summary>
+    private void ReturnWithTwoBoxes()
+    {
+        Begin();
+        GoToLobby();
+        int last = Player.matchRewardDataTable.Values.Max(static box => box.point);
+        ReturnAfter(
+            $$"""
+            UPDATE player SET state = json_set(state, '$.user.nick', 'Otto',
+                '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'),
+                '$.pass.buyPassSeasonId', json_extract(state, '$.pass.joinSeasonId'),
+                '$.pvp.rewardWins', {{last}}, '$.pvp.rewardOpens', {{last - 1}})
+            """
+        );
     }
 }
