@@ -30,12 +30,25 @@ public sealed class RvoAgent
     private const double StandingSpeed = 0.2;
 
     /// <summary>
-    /// Cosine and sine of the angles by which a stuck unit turns away from its way to pass standing units, smallest first.
+    /// A unit may graze those that it passes, because the collision avoidance keeps them apart. This is a share of the distance at which
+    /// both touch.
     /// </summary>
-    private static readonly (float Cos, float Sin)[] DetourAngles = [(0.8660254f, 0.5f), (0.5f, 0.8660254f), (0f, 1f)];
+    private const double PassingDistance = 0.9;
 
-    /// <summary>If a stuck unit can't pass those in its way on the chosen side, it tries the other one after this pause.</summary>
-    private const int DetourPauseFrames = 30;
+    /// <summary>Those who are nearer to the way than this share are in the way.</summary>
+    private const double BlockingDistance = 0.85;
+
+    /// <summary>A unit beside another one has passed it.</summary>
+    private const double SmallestDistanceAhead = 0.01;
+
+    /// <summary>If a stuck unit can't pass those in its way, it tries again after this pause. Meanwhile the others may have moved.</summary>
+    private const int DetourPauseFrames = 60;
+
+    /// <summary>
+    /// Cosine of the largest angle by which a stuck unit turns away from its way to pass a building. It turns by at most 90 degrees to pass
+    /// other units, because they will make room.
+    /// </summary>
+    private const float SmallestCosAtBuilding = -0.4f;
 
     private const float MaxTurnFromDesired = 45f;
     private const float TurnBlend = 0.1f;
@@ -68,7 +81,7 @@ public sealed class RvoAgent
     /// <summary>The side on which a stuck unit passes those in its way: 1 = right, -1 = left, 0 = not chosen yet.</summary>
     private int detourSide;
 
-    /// <summary>The frame from which on the unit may try the other side.</summary>
+    /// <summary>The frame from which on the unit may try again to pass those in its way.</summary>
     private int nextDetourFrame;
 
     /// <summary>The position that the collision avoidance gave the unit in the last frame.</summary>
@@ -219,89 +232,86 @@ public sealed class RvoAgent
     /// </summary>
     private Vector3 PassStandingUnits(Vector3 way)
     {
-        if (CurrentFrame < nextDetourFrame || !IsSomebodyInTheWay(way))
+        if (CurrentFrame < nextDetourFrame || FirstInTheWay(way) == null)
             return way;
-        for (int turn = 0; turn < DetourAngles.Length; turn++)
+        // Once it has chosen a side, the unit stays on it, so that it doesn't walk to and fro.
+        Vector3? right = detourSide >= 0 ? WayPast(way, side: 1) : null;
+        Vector3? left = detourSide <= 0 ? WayPast(way, side: -1) : null;
+        if (right == null && left == null)
         {
-            // Once it has chosen a side, the unit stays on it, so that it doesn't walk to and fro.
-            for (int side = 1; side >= -1; side -= 2)
-            {
-                Vector3 detour = Turned(way, turn, side);
-                if (detourSide == -side || !IsFree(detour))
-                    continue;
-                detourSide = side;
-                return detour;
-            }
+            detourSide = 0;
+            nextDetourFrame = CurrentFrame + DetourPauseFrames;
+            return way;
         }
-        // This side is closed. Try the other one later. At once the unit would turn to and fro.
-        detourSide = -detourSide;
-        nextDetourFrame = CurrentFrame + DetourPauseFrames;
-        return way;
+        bool isRight = left == null || (right != null && Vector3.Dot(right.Value, way) >= Vector3.Dot(left.Value, way));
+        detourSide = isRight ? 1 : -1;
+        return (isRight ? right : left)!.Value;
     }
 
-    private static Vector3 Turned(Vector3 way, int turn, int side)
+    /// <summary>
+    /// Returns the direction closest to <paramref name="way"/> that leads past all standing units on one side. null = there is none, or the
+    /// unit would have to go back.
+    /// </summary>
+    /// <param name="side">1 = right, -1 = left.</param>
+    private Vector3? WayPast(Vector3 way, int side)
     {
-        (float cos, float sin) = DetourAngles[turn];
-        return new Vector3(way.x * cos + way.z * sin * side, 0f, way.z * cos - way.x * sin * side);
+        Vector3 detour = way;
+        // Each turn leads past one more neighbour.
+        for (int turn = 0; turn <= MaxNeighborCount; turn++)
+        {
+            if (FirstInTheWay(detour) is not { } other)
+                return IsFreeOfWalls(detour) ? detour : null;
+            detour = WayPast(other, side);
+            if (
+                Vector3.Dot(detour, way) < (other.unit is { canMoveUnit: false } ? SmallestCosAtBuilding : 0f)
+                || (detour.x * way.z - detour.z * way.x) * side < 0f
+            )
+                return null;
+        }
+        return null;
     }
 
-    private bool IsFree(Vector3 way) =>
-        !IsSomebodyInTheWay(way)
-        && !LeadsThroughNarrowGap(way)
-        && (
-            !unit.IsGroundMoveType()
-            || unit.QueryVisibility(unit.Position, unit.Position + way * DetourSight, (float)agent.radius_ * 0.8f, out _)
+    private Vector3 WayPast(RVO.Agent other, int side)
+    {
+        RVO.Vector2 towards = other.pos - agent.pos;
+        double distance = towards.Magnitude;
+        double sin = Math.Min((agent.radius_ + other.radius_) * PassingDistance / distance, 1.0) * side;
+        double cos = Math.Sqrt(1.0 - sin * sin);
+        return new Vector3(
+            (float)((towards.x_ * cos + towards.y_ * sin) / distance),
+            0f,
+            (float)((towards.y_ * cos - towards.x_ * sin) / distance)
         );
+    }
 
-    private bool IsSomebodyInTheWay(Vector3 way)
+    private bool IsFreeOfWalls(Vector3 way) =>
+        !unit.IsGroundMoveType()
+        || unit.QueryVisibility(unit.Position, unit.Position + way * DetourSight, (float)agent.radius_ * 0.98f, out _);
+
+    private RVO.Agent? FirstInTheWay(Vector3 way)
     {
+        RVO.Agent? first = null;
+        double nearest = double.MaxValue;
         for (int i = 0; i < agent.agentNeighbors_!.Count; i++)
         {
             RVO.Agent other = agent.agentNeighbors_[i].Value;
             if (!IsStandingObstacle(other))
                 continue;
-            double x = other.pos.x_ - agent.pos.x_;
-            double z = other.pos.y_ - agent.pos.y_;
-            double ahead = x * way.x + z * way.z;
-            double aside = x * way.z - z * way.x;
+            RVO.Vector2 towards = other.pos - agent.pos;
+            double ahead = towards.x_ * way.x + towards.y_ * way.z;
+            double aside = towards.x_ * way.z - towards.y_ * way.x;
             double width = agent.radius_ + other.radius_;
-            // The unit may graze the other one, because the collision avoidance keeps them apart.
-            if (ahead > 0.0 && ahead < width + DetourSight && Math.Abs(aside) < width * 0.75)
-                return true;
-        }
-        return false;
-    }
-
-    /// <summary>
-    /// Whether two standing units on the left and the right of the way are closer together than the unit is wide. It could graze each of
-    /// them, but can't pass between them.
-    /// </summary>
-    private bool LeadsThroughNarrowGap(Vector3 way)
-    {
-        List<KeyValuePair<double, RVO.Agent>> neighbors = agent.agentNeighbors_!;
-        for (int i = 0; i < neighbors.Count; i++)
-        {
-            RVO.Agent left = neighbors[i].Value;
-            if (!IsBeside(left, way, side: -1))
-                continue;
-            for (int k = 0; k < neighbors.Count; k++)
+            if (
+                ahead > SmallestDistanceAhead
+                && ahead < Math.Min(width + DetourSight, nearest)
+                && Math.Abs(aside) < width * BlockingDistance
+            )
             {
-                RVO.Agent right = neighbors[k].Value;
-                double width = left.radius_ + right.radius_ + 2.0 * agent.radius_;
-                if (RVO.RVOMath.absSq(right.pos - left.pos) < width * width && IsBeside(right, way, side: 1))
-                    return true;
+                first = other;
+                nearest = ahead;
             }
         }
-        return false;
-    }
-
-    /// <param name="side">1 = right, -1 = left.</param>
-    private bool IsBeside(RVO.Agent other, Vector3 way, int side)
-    {
-        if (!IsStandingObstacle(other))
-            return false;
-        RVO.Vector2 towards = other.pos - agent.pos;
-        return towards.x_ * way.x + towards.y_ * way.z > 0.0 && (towards.x_ * way.z - towards.y_ * way.x) * side > 0.0;
+        return first;
     }
 
     private bool IsStandingObstacle(RVO.Agent other) =>

@@ -172,6 +172,7 @@ public sealed class BehaviourTests : IDisposable
     [Theory]
     [InlineData(SceneKind.Fights, "/two/blue/x1/level1")]
     [InlineData(SceneKind.Heralds, "/healer/red/skill90/level1")]
+    [InlineData(SceneKind.Spells, "+2507/ally/frame150")]
     [InlineData(SceneKind.Walls, "/gap1/start0.3")]
     [InlineData(SceneKind.Towers, "/right/from0.5")]
     [InlineData(SceneKind.Mirror, "")]
