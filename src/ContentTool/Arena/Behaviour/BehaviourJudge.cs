@@ -77,7 +77,8 @@ internal static class BehaviourJudge
         const Facts free = Facts.CanAttack | Facts.IsReady | Facts.SeesEnemy;
         (int last, int length) = track.Longest(
             static moment => moment.Is(free) && !moment.IsAny(Facts.IsDead | Facts.UsesSkill),
-            within: 0.5f,
+            // a slow unit that walks behind others gets on, too
+            within: MathF.Min(track.Unit.UnitProp.MOVESPEED / 2f, 0.5f),
             uncounted: Facts.IsBoxedIn
         );
         return length <= LongestStand

@@ -38,7 +38,17 @@ internal enum Facts
 /// <summary>What a unit does in one frame.</summary>
 /// <param name="Direction">Where the unit looks, in degrees. 0 is the direction from Blue to Red.</param>
 /// <param name="Target">Entity id of the target. 0 or less = none.</param>
-internal readonly record struct Moment(Vector3 Position, float Direction, int Hp, int MaxHp, int Target, enumUnitState State, Facts Facts)
+/// <param name="Stage">The stage of its route to the enemy's main tower, see <see cref="PathFinder.targetWaySortIndex"/>.</param>
+internal readonly record struct Moment(
+    Vector3 Position,
+    float Direction,
+    int Hp,
+    int MaxHp,
+    int Target,
+    int Stage,
+    enumUnitState State,
+    Facts Facts
+)
 {
     /// <summary>
     /// A path may end this far from the middle of a target, because large targets are reached at their edge. If the target flies over a
@@ -65,6 +75,7 @@ internal readonly record struct Moment(Vector3 Position, float Direction, int Hp
             unit.Status.Hp,
             unit.Status.MaxHp,
             unit.TargetEntityId,
+            unit.moveAgent?.pathfinder?.targetWaySortIndex ?? 0,
             unit.Fsm.GetCurrentStateEnum(),
             FactsOf(unit)
         );

@@ -9,7 +9,7 @@ internal static class Surroundings
     private const float FreeWay = 0.6f;
 
     /// <summary>Units that touch each other overlap a little.</summary>
-    private const float Overlap = 0.02f;
+    private const float Overlap = 0.005f;
 
     private const int LargestTurn = 90;
     private const int TurnStep = 15;

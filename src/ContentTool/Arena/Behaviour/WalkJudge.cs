@@ -47,12 +47,14 @@ internal static class WalkJudge
 
     /// <summary>
     /// Whether the unit turns to another target in this period, or returns to its way, because the last target has gone or the next one has
-    /// just come.
+    /// just come. It also turns at the corners of its route. If allies have pushed it past a corner, it first goes back there.
     /// </summary>
     private static bool HasReasonToTurn(UnitTrack track, int start, Dictionary<int, UnitTrack> byId)
     {
         for (int i = start; i < start + Period; i++)
         {
+            if (track.Moments[i].Stage != track.Moments[i + 1].Stage)
+                return true;
             int last = track.Moments[i].Target;
             int next = track.Moments[i + 1].Target;
             if (last == next)
