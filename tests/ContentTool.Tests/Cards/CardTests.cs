@@ -326,6 +326,17 @@ public sealed class CardTests
         }
     }
 
+    /// <summary>The Ladle Lancer attacks the farthest enemy, and comes nearer to him on the way. Then the other one is the farthest.</summary>
+    [Fact]
+    public void A_unit_does_not_turn_to_and_fro_between_two_distant_enemies()
+    {
+        using CardStage stage = new();
+        Unit lancer = stage.Friend(240401, 0f, -1f);
+        stage.Post(enumTeam.Red, 9.6f, -1f);
+        stage.Post(enumTeam.Red, -9.6f, -1f);
+        Assert.True(stage.Until(lancer.IsUsingSkill, 2f));
+    }
+
     /// <summary>A player who doesn't react for a minute must not lose a tower to a creature for up to three mana.</summary>
     [Fact]
     public void A_cheap_card_alone_does_not_destroy_a_side_tower()

@@ -240,9 +240,27 @@ public sealed class UnitSkillController
             float reach = category == UnitSkill.Category.OnCreate ? skill.skillProp.ATTACK_RANGE : range;
             Unit? found = skill.FindTarget(ownerUnit, team, reach, false, false);
             if (found != null)
-                return found;
+                return IsOnWayToDistantTarget(skill.skillProp, reach) ? ownerUnit.targetCtrl.TargetUnit_ : found;
         }
         return null;
+    }
+
+    /// <summary>
+    /// Whether the unit is on its way to a target that it chose as the farthest one. It keeps this target until the skill reaches it. On the
+    /// way the target gets nearer, so another one would soon be the farthest, and the unit would turn to and fro between both.
+    /// </summary>
+    /// <param name="sight">The distance up to which the unit looks for targets.</param>
+    private bool IsOnWayToDistantTarget(SkillProperty skill, float sight)
+    {
+        if (
+            skill.TARGET_ORDER != enumTargetOrder.FAR
+            || !ownerUnit.Fsm.IsState(enumUnitState.MoveToTarget)
+            || ownerUnit.targetCtrl.TargetUnit_ is not { } target
+            || ownerUnit.BuffCtrl.IsActiveBuff(enumAbility.TAUNT_NEW)
+        )
+            return false;
+        float distance = (target.Position - ownerUnit.Position).magnitude - target.Radius;
+        return distance > skill.ATTACK_RANGE && distance <= sight && UnitSkill.CanUseTarget(ownerUnit, target, skill);
     }
 
     public int GetAttackableSkillIndex(TargetController target, UnitSkill.Category category)
