@@ -2,6 +2,7 @@ using Gantry;
 using K.HTTP;
 using K.Logic;
 using RuneClash.Net;
+using RuneClash.Tests.Live;
 
 namespace RuneClash.Tests.Lobby;
 
@@ -117,6 +118,34 @@ public sealed class DeckSavingTests : ServerTest
         BeginAnew();
         GoToLobby();
         Assert.Equal([before[6], .. before[1..6], before[0]], Stored);
+    }
+
+    [Fact]
+    public void A_deck_for_the_arena_is_stored_when_the_player_closes_the_game()
+    {
+        const int Mode = (int)K.NetworkPackets.GAME_TYPE.Arena_sealed;
+        // On this Friday the sealed arena is open.
+        DateTimeOffset friday = new(2031, 3, 28, 12, 0, 0, TimeSpan.Zero);
+        ServerWorld.SetClock(friday.ToUnixTimeSeconds() - DateTimeOffset.UtcNow.ToUnixTimeSeconds());
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        Player.OnRequestArenaModeDatas(null);
+        Until(static () => Player.arenaModeDatas.Count > 0);
+        ModeInfoData mode = Player.arenaModeDatas.Find(static mode => mode.m_Table!.MODE_ID == Mode)!;
+        Server.Refresh<ModeJoinResponse>(new ModeJoinRequest(mode.m_Info!.seasonId), static _ => { });
+        Until(static () => Player.modeDeckPool is { Length: > 0 });
+        SealedDeckEditor_UI.Open(mode, SealedDeckEditor_UI.enumProducePhase.Done);
+        Steps(60);
+        MainSystem.GUIMgr.GetUI<GUIWindow_SealedDeckEditor>()!.GetUI<SealedDeckEditor_UI>()!.HrPage();
+        Tap("other");
+        int herald = Player.GetModeDeck(Mode)!.hrId;
+        Engine.Quit();
+        Steps(1);
+        BeginAnew();
+        GoToLobby();
+        Assert.NotEqual(0, herald);
+        Assert.Equal(herald, Player.GetModeDeck(Mode)?.hrId);
     }
 
     [Fact]

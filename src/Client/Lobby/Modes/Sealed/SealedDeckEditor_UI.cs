@@ -127,16 +127,29 @@ public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
             Server.Ask<SaveModeDeckResponse>(RequestFor(deck), Response_SaveDeck, Server.Stay);
     }
 
-    /// <summary>
-    /// Saves the deck if the window closes without `OnClick_Return_Main`, for example because a battle begins. Does nothing if the deck has
-    /// no Herald.
-    /// </summary>
+    /// <summary>The window can close without `OnClick_Return_Main`, for example because a battle begins.</summary>
     public override void onClose()
+    {
+        Keep();
+        base.onClose();
+    }
+
+    /// <summary>The player can close the game without leaving the editor.</summary>
+    protected override void HookQuit()
+    {
+        base.HookQuit();
+        if (isKept)
+            return;
+        Keep();
+        MainSystem.HttpClient?.FinishLast();
+    }
+
+    /// <summary>Saves the deck, unless that is already done. Does nothing if the deck has no Herald.</summary>
+    private void Keep()
     {
         if (!isKept && User.IsLoaded && deck is { hrId: > 0 } left)
             Server.Refresh<SaveModeDeckResponse>(RequestFor(left), static _ => { });
         isKept = true;
-        base.onClose();
     }
 
     /// <summary>
