@@ -413,9 +413,9 @@ public sealed class LobbyTests : ScreenTest
     }
 
     [Theory]
-    [InlineData("   ", "Only letters, with one space between words. And nothing rude.")]
+    [InlineData("   ", "Only letters and digits, with one space between words. And nothing rude.")]
     [InlineData("O", "2 to 14 letters fit on the name plate.")]
-    [InlineData("Otto  Reef", "Only letters, with one space between words. And nothing rude.")]
+    [InlineData("Otto  Reef", "Only letters and digits, with one space between words. And nothing rude.")]
     [InlineData("Otto Reef", "")]
     public void A_name_is_checked_while_it_is_typed(string name, string answer)
     {
