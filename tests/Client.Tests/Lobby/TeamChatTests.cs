@@ -512,6 +512,26 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
             [.. List.GetAllSlotsByType<GUITeam_TeamChatReplayAndFriendly>().Select(static row => row.Btn_Challenge!.m_IsGray)];
     }
 
+    /// <summary>A member who loses his connection can ask again before the server has withdrawn his first request.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_new_request_of_a_member_replaces_his_earlier_one_in_the_open_chat(bool isForCard)
+    {
+        TeamDemos.Chat();
+        Steps(Arrival);
+        string request = isForCard
+            ? RuneClash.Net.ChatMsgCommander.MsgCardExchangeRequest(2101, 1)
+            : RuneClash.Net.ChatMsgCommander.MsgFriendlyMatch_Team(0);
+        TeamChatManagerSays(request);
+        Steps(2);
+        int all = List.GetSlotsCount;
+        TeamChatManagerSays("cmd=151&name=Wren&rankId=3&iconId=2&msg=Again!");
+        TeamChatManagerSays(request);
+        Steps(2);
+        Assert.Equal(all + 1, List.GetSlotsCount);
+    }
+
     private static void TeamChatManagerSays(string content, long speaker = 12) =>
         RuneClash.Net.TalkSystemReceiver.ReceiveChatMsg(
             new K.ChatPackets.TeamChat(K.ChatPackets.CmdNo.TEAM_CHAT, "", content) { uid = speaker, timestamp = KServerTime.GetTime() }

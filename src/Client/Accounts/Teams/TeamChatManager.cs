@@ -130,10 +130,12 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
         else
         {
             // A member has at most one invitation and one card request at a time. The same one may arrive twice.
-            bool isAgain =
-                room is enumChatContainer.FriendlyMatch or enumChatContainer.CardExchange
-                && list.RemoveAll(request => request.uId == entry.uId) > 0;
-            if (!isAgain && !entry.IsRead && !shown.Contains(room))
+            int earlier = room is enumChatContainer.FriendlyMatch or enumChatContainer.CardExchange
+                ? list.FindIndex(request => request.uId == entry.uId)
+                : -1;
+            if (earlier >= 0)
+                Drop(list, earlier);
+            if (earlier < 0 && !entry.IsRead && !shown.Contains(room))
                 unread[(int)room]++;
             Store(list, entry);
         }
@@ -168,7 +170,9 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
         newHistory -= act;
     }
 
-    /// <summary>The action runs for each old entry that a full chat room removes when a new one arrives.</summary>
+    /// <summary>
+    /// The action runs for each old entry that a new one replaces: the oldest one of a full room, or an earlier request of the same member.
+    /// </summary>
     public void AddChatRemoveRefreshUI(Action<TEAMCHAT> act)
     {
         droppedEntry -= act;
@@ -215,12 +219,15 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
         int oldest =
             room.Count < M_MAX_CHAT_DATA_COUNT ? -1 : room.FindIndex(static own => own.FilterType != TeamChatFilter.LumenPassPurchase);
         if (oldest >= 0)
-        {
-            TEAMCHAT dropped = room[oldest];
-            room.RemoveAt(oldest);
-            droppedEntry?.Invoke(dropped);
-        }
+            Drop(room, oldest);
         room.Add(entry);
+    }
+
+    private void Drop(List<TEAMCHAT> room, int index)
+    {
+        TEAMCHAT dropped = room[index];
+        room.RemoveAt(index);
+        droppedEntry?.Invoke(dropped);
     }
 
     private void TakeHistory(HistoryEntry[] list, string tag, long joined, long readUntil)
