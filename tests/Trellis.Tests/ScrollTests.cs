@@ -179,18 +179,9 @@ public sealed class ScrollTests : EngineTest
     [Fact]
     public void The_scroll_bar_moves_the_list_and_follows_it()
     {
-        SceneObject bar = UiTree.Add(area.Transform.Parent!, "bar");
-        bar.Transform.LocalPosition = new(400, 0, 0);
-        bar.Add<UIWidget>().Resize(20, 400);
-        bar.Add<BoxArea>();
-        ScrollBar scrollBar = bar.Add<ScrollBar>();
-        scrollBar.fillDirection = ProgressBar.FillDirection.TopToBottom;
-        scrollBar.thumb = UiTree.Add(bar.Transform, "thumb").Add<UIWidget>();
-        view.verticalBar = scrollBar;
-        view.Enabled = false;
-        view.Enabled = true;
-        Steps(2);
-        Assert.Equal((0f, 60, 170f), (scrollBar.value, scrollBar.thumb.height, scrollBar.thumb.Transform.LocalPosition.Y));
+        ScrollBar scrollBar = AddBar();
+        SceneObject bar = scrollBar.Obj;
+        Assert.Equal((0f, 60, 170f), (scrollBar.value, scrollBar.thumb!.height, scrollBar.thumb.Transform.LocalPosition.Y));
 
         // A press beside the thumb moves the thumb to the pointer.
         Finger.Press(bar);
@@ -201,6 +192,15 @@ public sealed class ScrollTests : EngineTest
 
         view.SetDragAmount(0, 1, true);
         Assert.Equal((1f, -170f), (scrollBar.value, scrollBar.thumb.Transform.LocalPosition.Y));
+    }
+
+    [Fact]
+    public void The_wheel_scrolls_the_list_while_the_pointer_is_on_the_scroll_bar()
+    {
+        Feed.Move(Finger.PlaceOf(AddBar().Obj));
+        Feed.Wheel(-2);
+        Steps(60);
+        Assert.Equal(240, Scrolled, 1);
     }
 
     [Fact]
@@ -281,6 +281,23 @@ public sealed class ScrollTests : EngineTest
         long before = GC.GetAllocatedBytesForCurrentThread();
         Steps(100);
         Assert.Equal((0, 0), (fills, GC.GetAllocatedBytesForCurrentThread() - before));
+    }
+
+    /// <summary>Adds a scroll bar beside the list.</summary>
+    private ScrollBar AddBar()
+    {
+        SceneObject bar = UiTree.Add(area.Transform.Parent!, "bar");
+        bar.Transform.LocalPosition = new(400, 0, 0);
+        bar.Add<UIWidget>().Resize(20, 400);
+        bar.Add<BoxArea>();
+        ScrollBar scrollBar = bar.Add<ScrollBar>();
+        scrollBar.fillDirection = ProgressBar.FillDirection.TopToBottom;
+        scrollBar.thumb = UiTree.Add(bar.Transform, "thumb").Add<UIWidget>();
+        view.verticalBar = scrollBar;
+        view.Enabled = false;
+        view.Enabled = true;
+        Steps(2);
+        return scrollBar;
     }
 
     /// <summary>Presses and moves the pointer by this many pixels in eight steps, without a release.</summary>

@@ -3,10 +3,13 @@ using Gantry;
 namespace Trellis;
 
 /// <summary>A slider whose thumb is as long as the visible share of a list.</summary>
-public class ScrollBar : Slider
+public class ScrollBar : Slider, IOnScroll
 {
     /// <summary>Minimum length of the thumb in layout units.</summary>
     public int shortestThumb = 60;
+
+    /// <summary>The view that this bar scrolls. <see cref="ScrollView"/> sets it.</summary>
+    internal ScrollView? view;
 
     private float visible = 1;
 
@@ -24,6 +27,8 @@ public class ScrollBar : Slider
             Show();
         }
     }
+
+    public void OnScroll(float steps) => view.OrNone()?.Scroll(steps);
 
     protected override (float Start, float End) Way
     {

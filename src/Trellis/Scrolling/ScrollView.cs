@@ -322,7 +322,9 @@ public class ScrollView : Component
     protected override void HookEnabled()
     {
         horizontalBar?.onChange.Add(FollowBars);
+        horizontalBar?.view = this;
         verticalBar?.onChange.Add(FollowBars);
+        verticalBar?.view = this;
         UpdateScrollBars(true);
     }
 
