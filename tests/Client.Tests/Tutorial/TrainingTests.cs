@@ -138,6 +138,8 @@ public sealed class TrainingTests : PlayedBattle
             Page.OnClickStart();
             StepUntil(static () => HasPage);
             Assert.Equal((true, 0), (Page.failToggle!.Active, Stars));
+            // The enemies were hitting a tower when the training ended.
+            Assert.False(SceneGame.Instance!.inGameUI!.inGameWarnning!.targetObj[0]!.Active);
             Page.OnAgainClick();
             StepUntil(static () => HasPage);
             Assert.True(Page.startToggle!.Active);

@@ -37,7 +37,12 @@ public sealed class InGameWarnning : Component
 
     protected override void HookFrame()
     {
-        if (tickTime <= 0 || match is not { Simulator_.IsUpdatePaused: false })
+        if (tickTime <= 0)
+            return;
+        // The end of a training also pauses the battle. The warning still has to fade out.
+        if (match is { IsGameOver: true })
+            tickTime = MathF.Min(tickTime, FadeTime);
+        else if (match is not { Simulator_.IsUpdatePaused: false })
             return;
         tickTime -= Clock.Delta;
         whole.OrNone()?.alpha = Math.Clamp(tickTime / FadeTime, 0, 1);
