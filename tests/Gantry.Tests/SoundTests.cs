@@ -240,6 +240,41 @@ public sealed unsafe class SoundTests : EngineTest
         }
     }
 
+    /// <summary>The sound card has slept, too, so the sound goes on where it was.</summary>
+    [Fact]
+    public void A_sound_can_be_paused_after_the_computer_has_slept()
+    {
+        Write("speech.wav", 20);
+        SoundSource source = Engine.New("film").Add<SoundSource>();
+        source.Clip = Assets.Load<SoundClip>("speech");
+        float[] heard = new float[SoundMixer.Rate / 5];
+        SoundMixer.IsOpen = true;
+        try
+        {
+            source.Play();
+            FrameLoop.GoOn(300);
+            Assert.True(Loudness() > 0.1f);
+            source.Pause();
+            Loudness();
+            Assert.Equal(0, Loudness());
+            source.Resume();
+            Steps(1);
+            Assert.True(Loudness() > 0.1f);
+            source.Stop();
+            Loudness();
+        }
+        finally
+        {
+            SoundMixer.IsOpen = false;
+        }
+
+        float Loudness()
+        {
+            SoundMixer.Mix(heard);
+            return heard.Max();
+        }
+    }
+
     /// <summary>
     /// At four times the speed, four times as many sounds are heard. At full volume they would be about twice as loud together, so each is
     /// played at half its volume.

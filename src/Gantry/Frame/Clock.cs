@@ -40,7 +40,7 @@ public static class Clock
 
     /// <summary>
     /// Unscaled time without long gaps between two frames. Use it for timeouts of connections: if this program stood still, the program at
-    /// the other end may have done so, too, and isn't late.
+    /// the other end may have done so, too, and isn't late. Also use it for sounds, which stand still while the computer sleeps.
     /// </summary>
     public static double Awake => UnscaledNow - missed;
 

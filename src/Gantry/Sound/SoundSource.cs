@@ -48,11 +48,10 @@ public sealed class SoundSource : Component
     public bool Music { get; set; }
 
     /// <summary>Calculated with the clock, so that code can wait for the end of a sound even without a sound card.</summary>
-    public bool IsPlaying =>
-        (isOn && double.IsNaN(pausedAt) && (Loop || Time < Span)) || once.Exists(static one => one.End > Clock.UnscaledNow);
+    public bool IsPlaying => (isOn && double.IsNaN(pausedAt) && (Loop || Time < Span)) || once.Exists(static one => one.End > Clock.Awake);
 
     /// <summary>Number of seconds of the clip that have been played, including repetitions. 0 when it was stopped or has ended.</summary>
-    public float Time => !isOn ? 0 : (float)((double.IsNaN(pausedAt) ? Clock.UnscaledNow : pausedAt) - started) * Pitch;
+    public float Time => !isOn ? 0 : (float)((double.IsNaN(pausedAt) ? Clock.Awake : pausedAt) - started) * Pitch;
 
     private float Span => Clip.IsAlive() ? Clip.Length : 0;
 
@@ -65,7 +64,7 @@ public sealed class SoundSource : Component
         isOn = Clip.IsAlive() && Obj.Active;
         if (!isOn)
             return;
-        started = Clock.UnscaledNow;
+        started = Clock.Awake;
         play = Start(Clip!, Loop, 1);
     }
 
@@ -86,7 +85,7 @@ public sealed class SoundSource : Component
     {
         if (!isOn || !double.IsNaN(pausedAt))
             return;
-        pausedAt = Clock.UnscaledNow;
+        pausedAt = Clock.Awake;
         SoundMixer.Set(play, default, 0);
     }
 
@@ -94,7 +93,7 @@ public sealed class SoundSource : Component
     {
         if (double.IsNaN(pausedAt))
             return;
-        started += Clock.UnscaledNow - pausedAt;
+        started += Clock.Awake - pausedAt;
         pausedAt = double.NaN;
     }
 
@@ -102,7 +101,7 @@ public sealed class SoundSource : Component
     public void PlayOnce(SoundClip? clip, float scale = 1)
     {
         if (clip.IsAlive() && Obj.Active)
-            once.Add((Start(clip, false, scale), Clock.UnscaledNow + clip.Length / Pitch, scale));
+            once.Add((Start(clip, false, scale), Clock.Awake + clip.Length / Pitch, scale));
     }
 
     private protected override void Switched(bool on)
@@ -121,7 +120,7 @@ public sealed class SoundSource : Component
         }
         for (int i = once.Count - 1; i >= 0; i--)
         {
-            if (once[i].End <= Clock.UnscaledNow)
+            if (once[i].End <= Clock.Awake)
                 once.RemoveAt(i);
             else
                 SoundMixer.Set(once[i].Play, Level(once[i].Scale), Pitch);
