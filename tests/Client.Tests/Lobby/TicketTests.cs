@@ -101,6 +101,23 @@ public sealed class TicketTests : ScreenTest
         Assert.Equal("215 to 605", Tooltip!.goldLabel!.text);
     }
 
+    /// <summary>The object that the tooltip explains can move then.</summary>
+    [Theory]
+    [InlineData(nameof(TicketDemos.BoxTooltip))]
+    [InlineData(nameof(TicketDemos.TextTooltip))]
+    [InlineData(nameof(TicketDemos.TwoBoxes))]
+    public void A_tooltip_closes_when_the_window_is_resized(string tooltip)
+    {
+        typeof(TicketDemos).GetMethod(tooltip)!.Invoke(null, null);
+        Steps(60);
+        Assert.False(MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>());
+        Feed.Resize(960, 720);
+        Steps(1);
+        Feed.Resize(1280, 720);
+        Steps(1);
+        Assert.True(MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>());
+    }
+
     [Fact]
     public void The_touch_that_closes_a_tooltip_presses_nothing_else()
     {

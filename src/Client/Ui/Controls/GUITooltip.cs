@@ -27,4 +27,15 @@ public class GUITooltip : GUIWindowBase
     }
 
     protected virtual void OnClicked(SceneObject? go) => CloseWindow(true);
+
+    /// <summary>Closes the tooltip when the game's window is resized, because the explained object may move then.</summary>
+    protected override void Follow(bool isOn)
+    {
+        if (isOn)
+            Display.Resized += CloseAtOnce;
+        else
+            Display.Resized -= CloseAtOnce;
+    }
+
+    private void CloseAtOnce() => CloseWindow(true);
 }
