@@ -107,12 +107,17 @@ public sealed class DeckSavingTests : ServerTest
         Until(() => Stored.SequenceEqual([before[6], .. before[1..6], before[0]]));
     }
 
-    [Fact]
-    public void A_deck_is_stored_when_the_player_closes_the_game()
+    /// <param name="isWaiting">The game still waits for the reply to another request.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_deck_is_stored_when_the_player_closes_the_game(bool isWaiting)
     {
         Open(static () => { });
         int[] before = Table;
         Carry(Editor.deckCardArray[0].Obj, Editor.deckCardArray[6].Obj);
+        if (isWaiting)
+            Server.Refresh<RefreshResponse>(new RefreshRequest(), static _ => { });
         Engine.Quit();
         Steps(1);
         BeginAnew();

@@ -63,7 +63,7 @@ public sealed partial class DeckEditorUI
         if (!IsModify)
             return;
         Keep();
-        MainSystem.HttpClient?.FinishLast();
+        MainSystem.HttpClient?.FinishAll();
     }
 
     protected override void Follow(bool isOn)

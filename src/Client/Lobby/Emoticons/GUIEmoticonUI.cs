@@ -90,7 +90,7 @@ public sealed class GUIEmoticonUI : GUIWindowBase
         if (!CheckModifyEmoticons())
             return;
         Server.Refresh<EmoticonChangeResponse>(Change(), static _ => { });
-        MainSystem.HttpClient?.FinishLast();
+        MainSystem.HttpClient?.FinishAll();
     }
 
     public override bool onBack()

@@ -33,7 +33,7 @@ public partial class Client : Component
     /// </summary>
     private const double TestTimeout = 8;
 
-    /// <summary>Longest time in milliseconds for which the end of the game waits for a reply.</summary>
+    /// <summary>Longest time in milliseconds for which the end of the game waits for replies.</summary>
     private const int LastWait = 2000;
 
     private const int AutoRetryMaxCount = 1;
@@ -97,10 +97,21 @@ public partial class Client : Component
     public bool IsWaitedFor(enumCmd command) => requestQueue.HasRequest(command, withIndicator: true);
 
     /// <summary>
-    /// Waits a moment for the reply to the request that was sent last. Call this when the game ends, because no frames follow in which the
-    /// request could be completed.
+    /// Sends the requests that still wait in the queue, and waits a moment for the replies. Call this when the game ends, because no frames
+    /// follow in which the requests could be completed.
     /// </summary>
-    public void FinishLast() => Task.WaitAny([lastReply], LastWait);
+    public void FinishAll()
+    {
+        Request[] waiting = [.. requestQueue.Unsent];
+        int time = LastWait / (waiting.Length + 1);
+        Task.WaitAny([lastReply], time);
+        foreach (Request request in waiting)
+        {
+            request.PostProcessSend();
+            lastReply = TcpNetClientAsync.ObserveErrors(Post(request, KeyFor(request)));
+            Task.WaitAny([lastReply], time);
+        }
+    }
 
     /// <summary>Drops all requests. Their callbacks don't run any more.</summary>
     public void Clear()
@@ -172,7 +183,7 @@ public partial class Client : Component
         {
             if (requestQueue.HasIndicatorRequest)
                 MainSystem.ShowLoading(true);
-            byte[]? key = packet.request.IsStaticEncryptKey() ? null : MainSystem.EncryptionPassword;
+            byte[]? key = KeyFor(packet.request);
             Task<byte[]> reply = TcpNetClientAsync.ObserveErrors(Post(packet.request, key));
             lastReply = reply;
             Task test = Task.CompletedTask;
@@ -260,6 +271,8 @@ public partial class Client : Component
         using TcpClient line = new();
         await line.ConnectAsync(server.IdnHost, server.Port).ConfigureAwait(false);
     }
+
+    private static byte[]? KeyFor(Request request) => request.IsStaticEncryptKey() ? null : MainSystem.EncryptionPassword;
 
     private void Finish(RequestQueuePacket packet)
     {

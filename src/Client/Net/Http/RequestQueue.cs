@@ -40,6 +40,9 @@ public sealed class RequestQueue
     /// <summary>Whether the request that is being sent shows no loading icon.</summary>
     public bool IsUnseen => packets.First is { Value.showIndicator: false };
 
+    /// <summary>Requests that were never sent. They get their key when they are sent.</summary>
+    public IEnumerable<Request> Unsent => packets.Select(static packet => packet.request).Where(static request => request._ckey == 0);
+
     public bool HasRequest(enumCmd command, bool withIndicator = false) =>
         packets.Any(packet =>
             !packet.IsCompleted && packet.request.GetCommandEnum() == command && (packet.showIndicator || !withIndicator)

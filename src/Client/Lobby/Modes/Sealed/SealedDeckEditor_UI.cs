@@ -141,7 +141,7 @@ public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
         if (isKept)
             return;
         Keep();
-        MainSystem.HttpClient?.FinishLast();
+        MainSystem.HttpClient?.FinishAll();
     }
 
     /// <summary>Saves the deck, unless that is already done. Does nothing if the deck has no Herald.</summary>
