@@ -49,5 +49,15 @@ public abstract class ArenaCommand<T> : Command<T>
 
     protected abstract bool Fight(T settings, CancellationToken cancellation);
 
+    /// <summary>Whether cards can have this level. If they can't, prints the highest one.</summary>
+    protected static bool IsLevel(int level)
+    {
+        int highest = DB.Instance.ConfigData.MAX_LEVEL;
+        if (level >= 1 && level <= highest)
+            return true;
+        AnsiConsole.WriteLine($"--level must be from 1 to {highest}.");
+        return false;
+    }
+
     protected string NameOf(int cardId) => texts.Get(DB.Instance.FindCardProperty(cardId)?.CARD_NAME_ID ?? "");
 }

@@ -18,7 +18,8 @@ public sealed class BalanceCommand : ArenaCommand<BalanceCommand.Settings>
             Description(
                 "Battles for each pair of Heralds, on each side. 80 make 2,000 in all, 400 make 10,000, with results that are exact to 2 %."
             ),
-            DefaultValue(80)
+            DefaultValue(80),
+            AtLeastOne
         ]
         public int Matches { get; init; }
 
@@ -39,7 +40,9 @@ public sealed class BalanceCommand : ArenaCommand<BalanceCommand.Settings>
 
     protected override bool Fight(Settings settings, CancellationToken cancellation)
     {
-        BalanceRun run = new(settings.Seed, Math.Max(1, settings.Matches), Math.Clamp(settings.Level, 1, DB.Instance.ConfigData.MAX_LEVEL));
+        if (!IsLevel(settings.Level))
+            return false;
+        BalanceRun run = new(settings.Seed, settings.Matches, settings.Level);
         Stopwatch watch = Stopwatch.StartNew();
         TimeSpan worked = Environment.CpuUsage.TotalTime;
         MatchReport[] reports = [];

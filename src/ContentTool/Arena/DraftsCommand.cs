@@ -17,10 +17,10 @@ public sealed class DraftsCommand : ArenaCommand<DraftsCommand.Settings>
 
     public sealed class Settings : ArenaSettings
     {
-        [CommandOption("--count <NUMBER>"), Description("Drafts, each followed by its battle."), DefaultValue(1000)]
+        [CommandOption("--count <NUMBER>"), Description("Drafts, each followed by its battle."), DefaultValue(1000), AtLeastOne]
         public int Count { get; init; }
 
-        [CommandOption("--threads <NUMBER>"), Description("The number of CPU cores to use."), DefaultValue(3)]
+        [CommandOption("--threads <NUMBER>"), Description("The number of CPU cores to use."), DefaultValue(3), AtLeastOne]
         public int Threads { get; init; }
     }
 

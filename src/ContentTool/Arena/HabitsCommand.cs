@@ -12,7 +12,7 @@ public sealed class HabitsCommand : ArenaCommand<HabitsCommand.Settings>
 {
     public sealed class Settings : ArenaSettings
     {
-        [CommandOption("--matches <NUMBER>"), Description("Battles for each difficulty."), DefaultValue(30)]
+        [CommandOption("--matches <NUMBER>"), Description("Battles for each difficulty."), DefaultValue(30), AtLeastOne]
         public int Matches { get; init; }
     }
 

@@ -23,7 +23,7 @@ public sealed class LadderCommand : ArenaCommand<LadderCommand.Settings>
 
     public sealed class Settings : ArenaSettings
     {
-        [CommandOption("--matches <NUMBER>"), Description("Battles for each step of the ladder."), DefaultValue(200)]
+        [CommandOption("--matches <NUMBER>"), Description("Battles for each step of the ladder."), DefaultValue(200), AtLeastOne]
         public int Matches { get; init; }
 
         [CommandOption("--person"), Description("Only the battles of the simulated people.")]
@@ -47,6 +47,8 @@ public sealed class LadderCommand : ArenaCommand<LadderCommand.Settings>
 
     protected override bool Fight(Settings settings, CancellationToken cancellation)
     {
+        if (!IsLevel(settings.Level))
+            return false;
         int[] heralds = Contender.HeraldIds();
         if (settings.Judges is [{ } one, { } another])
         {

@@ -17,7 +17,8 @@ public sealed class RulesCommand : ArenaCommand<RulesCommand.Settings>
         [
             CommandOption("--matches <NUMBER>"),
             Description("Battles for each card and rule. With 100 the results are exact to 5 %, with 1,000 to 2 %."),
-            DefaultValue(100)
+            DefaultValue(100),
+            AtLeastOne
         ]
         public int Matches { get; init; }
 
