@@ -1,6 +1,7 @@
 using System.ComponentModel;
 using System.Diagnostics;
 using System.Globalization;
+using System.IO;
 using System.Threading;
 using K.NetworkPackets;
 using Spectre.Console;
@@ -42,6 +43,11 @@ public sealed class BattleCommand : ArenaCommand<BattleCommand.Settings>
             )
         ]
         public string? Compare { get; init; }
+
+        public override ValidationResult Validate() =>
+            Record != null && Compare != null && Path.GetFullPath(Record) == Path.GetFullPath(Compare)
+                ? ValidationResult.Error("--record would overwrite the file of --compare. Name another file.")
+                : base.Validate();
     }
 
     protected override bool Fight(Settings settings, CancellationToken cancellation)

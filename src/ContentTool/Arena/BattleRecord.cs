@@ -22,8 +22,9 @@ public static class BattleRecord
     /// <returns>False if there is a difference.</returns>
     public static bool WriteOrCompare(HeadlessMatch match, string? writeTo, string? compareWith)
     {
-        using Writer? writer = writeTo == null ? null : new Writer(File.Create(writeTo));
+        // Open this file first. If it is missing or the same as the other one, nothing is overwritten.
         using Reader? reader = compareWith == null ? null : new Reader(File.OpenRead(compareWith));
+        using Writer? writer = writeTo == null ? null : new Writer(File.Create(writeTo));
         MatchDifference? difference = null;
         List<MatchValue> values = [];
         while (!match.IsOver && difference == null)

@@ -13,4 +13,14 @@ public sealed class ArenaOptionTests
         Assert.NotEqual(0, new CommandApp<HabitsCommand>().Run(["--matches", "0"]));
         Assert.NotEqual(0, new CommandApp<BalanceCommand>().Run(["--matches", "0"]));
     }
+
+    [Fact]
+    public void A_recorded_battle_is_not_overwritten_by_the_one_that_is_compared_with_it()
+    {
+        string file = Path.GetTempFileName();
+        File.WriteAllText(file, "recorded");
+        Assert.NotEqual(0, new CommandApp<BattleCommand>().Run(["--record", file, "--compare", file]));
+        Assert.Equal("recorded", File.ReadAllText(file));
+        File.Delete(file);
+    }
 }
