@@ -84,8 +84,8 @@ internal sealed record StartOptions
     public int Height { get; private init; } = 720;
 
     /// <returns>
-    /// Null if an option is unknown, if its value is missing or wrong, or after <c>--help</c>. <paramref name="complaint"/> is the text to
-    /// show then.
+    /// Null if an option is unknown, if its value is missing or wrong, if two options exclude each other, or after <c>--help</c>. <paramref
+    /// name="complaint"/> is the text to show then.
     /// </returns>
     public static StartOptions? Read(string[] words, out string complaint)
     {
@@ -127,6 +127,11 @@ internal sealed record StartOptions
                 return null;
             }
             options = next;
+        }
+        if (options is { Watch: true, IsBattle: true })
+        {
+            complaint = "--watch can't be combined with --herald, --difficulty or --battle. --seed chooses the two Heralds.";
+            return null;
         }
         return options;
     }
