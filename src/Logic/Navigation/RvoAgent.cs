@@ -284,6 +284,7 @@ public sealed class RvoAgent
         );
     }
 
+    /// <summary>The unit counts as a little thinner than it is, so that it can walk along a wall that it touches.</summary>
     private bool IsFreeOfWalls(Vector3 way) =>
         !unit.IsGroundMoveType()
         || unit.QueryVisibility(unit.Position, unit.Position + way * DetourSight, (float)agent.radius_ * 0.98f, out _);

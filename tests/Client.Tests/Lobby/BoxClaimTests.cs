@@ -15,11 +15,8 @@ public sealed class BoxClaimTests : ServerTest
     {
         Begin();
         GoToLobby();
-        // The player has a name and no gifts to receive, and a victory has filled a box.
-        ReturnAfter(
-            "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('false'), "
-                + "'$.welcome.canReceive', json('false'), '$.pvp.rewardWins', 1)"
-        );
+        // A victory has filled a box.
+        ReturnWithoutGifts("'$.pvp.rewardWins', 1");
         Until(static () => Player.rewardOpens > 0);
         if (isBattle)
         {
@@ -172,13 +169,11 @@ public sealed class BoxClaimTests : ServerTest
         Begin();
         GoToLobby();
         int last = Player.matchRewardDataTable.Values.Max(static box => box.point);
-        // The player has a name and no gifts to receive. He has opened all boxes, and the wait for free ones has just begun.
-        ReturnAfter(
+        // The player has opened all boxes, and the wait for free ones has just begun.
+        ReturnWithoutGifts(
             $$"""
-            UPDATE player SET state = json_set(state, '$.user.nick', 'Otto',
-                '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'),
-                '$.pvp.rewardWins', {{last}}, '$.pvp.rewardOpens', {{last}},
-                '$.chargedItems', json('[{"chargerId":{{UserData.ResetCoinId}},"count":0,"chargeTimestamp":{{KServerTime.GetTime()}}}]'))
+            '$.pvp.rewardWins', {{last}}, '$.pvp.rewardOpens', {{last}},
+            '$.chargedItems', json('[{"chargerId":{{UserData.ResetCoinId}},"count":0,"chargeTimestamp":{{KServerTime.GetTime()}}}]')
             """
         );
         BackToLobby();
@@ -196,13 +191,21 @@ public sealed class BoxClaimTests : ServerTest
         Begin();
         GoToLobby();
         int last = Player.matchRewardDataTable.Values.Max(static box => box.point);
-        ReturnAfter(
-            $$"""
-            UPDATE player SET state = json_set(state, '$.user.nick', 'Otto',
-                '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'),
-                '$.pass.buyPassSeasonId', json_extract(state, '$.pass.joinSeasonId'),
-                '$.pvp.rewardWins', {{last}}, '$.pvp.rewardOpens', {{last - 1}})
+        ReturnWithoutGifts(
+            $"""
+            '$.pass.buyPassSeasonId', json_extract(state, '$.pass.joinSeasonId'),
+            '$.pvp.rewardWins', {last}, '$.pvp.rewardOpens', {last - 1}
             """
         );
     }
+
+    /// <summary>Signs in again as a player who has a name and no gifts to receive.</summary>
+    /// <param name="changes">Other changes of his account: paths and their values, separated by commas.</param>
+    private void ReturnWithoutGifts(string changes) =>
+        ReturnAfter(
+            $"""
+            UPDATE player SET state = json_set(state, '$.user.nick', 'Otto',
+                '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), {changes})
+            """
+        );
 }

@@ -135,7 +135,7 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
                 : -1;
             if (earlier >= 0)
                 Drop(list, earlier);
-            if (earlier < 0 && !entry.IsRead && !shown.Contains(room))
+            else if (!entry.IsRead && !shown.Contains(room))
                 unread[(int)room]++;
             Store(list, entry);
         }
