@@ -327,13 +327,16 @@ public sealed class CardTests
     }
 
     /// <summary>The Ladle Lancer attacks the farthest enemy, and comes nearer to him on the way. Then the other one is the farthest.</summary>
-    [Fact]
-    public void A_unit_does_not_turn_to_and_fro_between_two_distant_enemies()
+    [Theory]
+    [InlineData(9.6f)]
+    // From here he arrives in a frame in which he looks for targets.
+    [InlineData(9.53f)]
+    public void A_unit_does_not_turn_to_and_fro_between_two_distant_enemies(float distance)
     {
         using CardStage stage = new();
         Unit lancer = stage.Friend(240401, 0f, -1f);
-        stage.Post(enumTeam.Red, 9.6f, -1f);
-        stage.Post(enumTeam.Red, -9.6f, -1f);
+        stage.Post(enumTeam.Red, distance, -1f);
+        stage.Post(enumTeam.Red, -distance, -1f);
         Assert.True(stage.Until(lancer.IsUsingSkill, 2f));
     }
 

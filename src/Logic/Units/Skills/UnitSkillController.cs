@@ -14,6 +14,11 @@ public sealed class UnitSkillController
     /// </summary>
     private const int MaxSkillDepth = 4;
 
+    /// <summary>
+    /// A unit that arrives within the range of a skill may look for targets before it uses the skill. It is at most this far inside then.
+    /// </summary>
+    private const float DepthOfArrival = 0.2f;
+
     private readonly Dictionary<int, UnitSkill> dicSkill = new(15);
 
     [SameEverywhere]
@@ -260,7 +265,7 @@ public sealed class UnitSkillController
         )
             return false;
         float distance = (target.Position - ownerUnit.Position).magnitude - target.Radius;
-        return distance > skill.ATTACK_RANGE && distance <= sight && UnitSkill.CanUseTarget(ownerUnit, target, skill);
+        return distance > skill.ATTACK_RANGE - DepthOfArrival && distance <= sight && UnitSkill.CanUseTarget(ownerUnit, target, skill);
     }
 
     public int GetAttackableSkillIndex(TargetController target, UnitSkill.Category category)
