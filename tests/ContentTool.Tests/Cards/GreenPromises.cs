@@ -58,6 +58,11 @@ internal static class GreenPromises
             float before = foe.DistanceTo(post);
             s.Step(120);
             Assert.True(foe.DistanceTo(post) < before - 2);
+
+            // Nobody comes to its ruins. The last call before its fall lasts 1.2 s.
+            s.Hit(post, foe, 5000);
+            s.Step(40);
+            Assert.False(foe.Has(enumAbility.MOVE_TO_THIS_UNIT_POS));
         },
         // Hold Still: for some seconds, enemies in the area neither move nor attack.
         [2506] = s =>
