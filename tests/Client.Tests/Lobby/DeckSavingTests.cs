@@ -108,14 +108,21 @@ public sealed class DeckSavingTests : ServerTest
     }
 
     /// <param name="isWaiting">The game still waits for the reply to another request.</param>
+    /// <param name="isCovered">The player has opened the card book, which hides the editor.</param>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_deck_is_stored_when_the_player_closes_the_game(bool isWaiting)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    public void A_deck_is_stored_when_the_player_closes_the_game(bool isWaiting, bool isCovered)
     {
         Open(static () => { });
         int[] before = Table;
         Carry(Editor.deckCardArray[0].Obj, Editor.deckCardArray[6].Obj);
+        if (isCovered)
+        {
+            SceneLobby.ShowCardBookUI();
+            Until(MainSystem.GUIMgr.IsShow<GUIWindow_CardBook>);
+        }
         if (isWaiting)
             Server.Refresh<RefreshResponse>(new RefreshRequest(), static _ => { });
         Engine.Quit();

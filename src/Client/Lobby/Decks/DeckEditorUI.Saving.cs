@@ -57,9 +57,8 @@ public sealed partial class DeckEditorUI
     }
 
     /// <summary>The player can close the game without leaving the editor.</summary>
-    protected override void HookQuit()
+    public override void onQuit()
     {
-        base.HookQuit();
         if (!IsModify)
             return;
         Keep();

@@ -84,9 +84,8 @@ public sealed class GUIEmoticonUI : GUIWindowBase
     }
 
     /// <summary>The player can close the game without leaving this window.</summary>
-    protected override void HookQuit()
+    public override void onQuit()
     {
-        base.HookQuit();
         if (!CheckModifyEmoticons())
             return;
         Server.Refresh<EmoticonChangeResponse>(Change(), static _ => { });

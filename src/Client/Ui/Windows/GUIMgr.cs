@@ -225,6 +225,12 @@ public partial class GUIMgr : Component, IEventGate
             UICamera.Gate = null;
     }
 
+    protected override void HookQuit()
+    {
+        foreach (GUIWindow window in open)
+            window.onQuit();
+    }
+
     private T? Latest<T>(Predicate<GUIWindow> fits)
         where T : GUIWindow =>
         windows.TryGetValue(typeof(T), out List<GUIWindow>? all) ? (T?)all.FindLast(window => window.IsAlive() && fits(window)) : null;

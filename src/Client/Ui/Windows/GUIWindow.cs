@@ -183,6 +183,8 @@ public abstract class GUIWindow : Component
 
     public virtual void onInvisible() => ForEachView(static view => view.onInvisible());
 
+    public void onQuit() => ForEachView(static view => view.onQuit());
+
     /// <summary>Never called. Leave it here all the same: <c>src/README.md</c> explains why unused names stay.</summary>
     public virtual void update() { }
 

@@ -58,6 +58,11 @@ public abstract class GUIWindowBase : Component
     /// <summary>Called each time that a full-screen window opens in front of this one.</summary>
     public virtual void onInvisible() { }
 
+    /// <summary>
+    /// Called when the game ends while the window is open, even if another one hides it. <see cref="onClose"/> is not called then.
+    /// </summary>
+    public virtual void onQuit() { }
+
     /// <summary>Never called. Leave it here all the same: <c>src/README.md</c> explains which names must stay.</summary>
     public virtual void update() { }
 

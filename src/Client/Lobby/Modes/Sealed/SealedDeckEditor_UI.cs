@@ -135,9 +135,8 @@ public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
     }
 
     /// <summary>The player can close the game without leaving the editor.</summary>
-    protected override void HookQuit()
+    public override void onQuit()
     {
-        base.HookQuit();
         if (isKept)
             return;
         Keep();
