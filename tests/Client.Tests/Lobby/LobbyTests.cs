@@ -361,6 +361,19 @@ public sealed class LobbyTests : ScreenTest
     }
 
     [Fact]
+    public void The_list_of_decks_stays_above_its_button_when_the_window_is_resized()
+    {
+        LobbyDemos.Decks();
+        Steps(Arrival);
+        PopupSimpleDeckSelect list = MainSystem.GUIMgr.GetUI<GUIWindow_PopupSimpleDeckSelect>()!.GetUI<PopupSimpleDeckSelect>()!;
+        Feed.Resize(720, 720);
+        Steps(1);
+        Vec3 place = list.Transform.Position;
+        list.Refresh();
+        Assert.Equal(list.Transform.Position, place);
+    }
+
+    [Fact]
     public void The_button_of_a_calendar_is_marked_while_its_gift_can_be_taken()
     {
         LobbyDemos.Events();

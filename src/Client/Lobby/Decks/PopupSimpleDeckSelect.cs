@@ -113,6 +113,15 @@ public sealed class PopupSimpleDeckSelect : GUIWindowBase
         base.onClose();
     }
 
+    /// <summary>The widget that opened this window moves when the size of the screen changes.</summary>
+    protected override void Follow(bool isOn)
+    {
+        if (isOn)
+            Display.Resized += Place;
+        else
+            Display.Resized -= Place;
+    }
+
     /// <summary>Places the window above the widget that opened it, but within the screen.</summary>
     private void Place()
     {
