@@ -171,7 +171,7 @@ public sealed unsafe class GameWindow : IDisposable
         SoundOutput.Keep(passed);
         if (Display.StaysAwake && !isMinimised)
             WakefulScreen.Keep();
-        if (Complaints.Length > 0)
+        if (!SoundOutput.IsReopening && Complaints.Length > 0)
             Log.Warning(TakeComplaints());
     }
 

@@ -1,6 +1,7 @@
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using System.Threading;
+using System.Threading.Tasks;
 using Gantry.Device;
 using Raylib_cs;
 
@@ -38,7 +39,15 @@ public static unsafe class SoundOutput
 
     private static readonly TimeSpan UsualClosing = TimeSpan.FromSeconds(0.2);
 
+    /// <summary>How long the end of the game waits for the sound card.</summary>
+    private static readonly TimeSpan LongestClosing = TimeSpan.FromSeconds(2);
+
     private static AudioStream stream;
+
+    /// <summary>
+    /// Opens the sound card again, or closes it. Runs in the background, because both can take half a minute while the sound server hangs.
+    /// </summary>
+    private static Task work = Task.CompletedTask;
 
     /// <summary>The system's number for the thread of the sound card. Only set on Linux.</summary>
     private static volatile int threadId;
@@ -51,6 +60,8 @@ public static unsafe class SoundOutput
 
     /// <summary>The value of <see cref="silence"/> at which the sound card is opened again.</summary>
     private static double reopenAt = Pause;
+
+    internal static bool IsReopening => !work.IsCompleted;
 
     /// <param name="isBusy">There is no graphics chip, so the processor also draws.</param>
     public static void Open(bool isBusy = false)
@@ -73,7 +84,9 @@ public static unsafe class SoundOutput
         if (!SoundMixer.IsOpen)
             return;
         SoundMixer.IsOpen = false;
-        CloseDevice();
+        work = work.ContinueWith(static _ => CloseDevice(), TaskScheduler.Default);
+        // the end of the process closes the sound card, too
+        work.Wait(LongestClosing);
     }
 
     /// <summary>
@@ -96,9 +109,16 @@ public static unsafe class SoundOutput
             return;
         // Without a sound card that plays them, the sounds would never end. All of them would be heard later, and need memory until then.
         SoundMixer.Mix(new float[(int)(passed * SoundMixer.Rate) * 2]);
-        if (silence < reopenAt)
+        bool isReopening = IsReopening;
+        if (silence < reopenAt && !isReopening)
             return;
         reopenAt = silence + Pause;
+        if (!isReopening)
+            work = Task.Run(Reopen);
+    }
+
+    private static void Reopen()
+    {
         CloseDevice();
         if (OpenDevice())
             Log.Info("The sound card had stopped and was opened again");
