@@ -97,6 +97,7 @@ public sealed class ControlTests : EngineTest
     [Theory]
     [InlineData("drags")]
     [InlineData("hides the tab")]
+    [InlineData("drags until another program gets the focus")]
     public void A_tab_looks_normal_again_when_the_pointer_has_left_it(string how)
     {
         Toggle tab = Tab("tab", 1);
@@ -105,11 +106,18 @@ public sealed class ControlTests : EngineTest
         Finger.Move(tab.Obj);
         Steps(1);
         Assert.Equal("over", tab.sprite.spriteName);
-        if (how == "drags")
-            Feed.Press();
-        else
+        if (how == "hides the tab")
             tab.Obj.SetActive(false);
+        else
+            Feed.Press();
         Steps(1);
+        if (how == "drags until another program gets the focus")
+        {
+            Feed.Move(Pointer.Position + new Vec2(15, 0));
+            Steps(1);
+            Feed.Focus(false);
+            Steps(1);
+        }
         Feed.Move(Vec2.Zero);
         Steps(1);
         Feed.Release();

@@ -185,8 +185,8 @@ public partial class UICamera
             Deliver(touch.dragged, "OnDragEnd");
             // Something may have opened under the pointer while it didn't move.
             touch.current = Pick(touch.position);
-            // If the drag ended elsewhere, the pointer has left the object on which it began.
-            if (hovered != touch.current)
+            // If the drag ended elsewhere or was cancelled, the pointer has left the object on which it began.
+            if (hovered != touch.current || !mayClick)
                 Over(null);
             // The object has got OnDragOut, but the pointer is still on it. So `Hover` has to send OnOver again.
             hovered = null;
