@@ -43,36 +43,33 @@ internal sealed class EffectTexts
     /// that are added at higher qualities.
     /// </summary>
     public IEnumerable<string> PartsOf(string name) =>
-        root.Need("effects")
-            .Need(name)
-            .Need("layers")
-            .EnumerateArray()
-            .Select(static layer => layer.Text("quality", ""))
-            .Distinct()
-            .Order();
+        Guard(
+            name,
+            text => text.Need("layers").EnumerateArray().Select(static layer => layer.Text("quality", "")).Distinct().Order().ToArray()
+        );
 
     /// <param name="quality">One of <see cref="PartsOf"/>.</param>
-    public Effect Bake(string name, string colour, string quality = "")
+    public Effect Bake(string name, string colour, string quality = "") =>
+        Guard(name, text => Read(text, root.Need("colours").Need(colour), quality));
+
+    /// <summary>Reads from the text of an effect. A fault in it is reported with the effect's name.</summary>
+    private T Guard<T>(string name, Func<JsonElement, T> read) =>
+        JsonText.Guard(file, () => read(root.Need("effects").Need(name)), $"effect '{name}'");
+
+    private Effect Read(JsonElement text, JsonElement colours, string quality)
     {
-        JsonElement text = root.Need("effects").Need(name);
-        JsonElement colours = root.Need("colours").Need(colour);
         float life = text.Number("life", 1);
         JsonElement[] layers = text.Need("layers")
             .EnumerateArray()
             .Where(layer => layer.OneOf("quality", "", "middle", "high") == quality)
             .ToArray();
-        return JsonText.Guard(
-            file,
-            () =>
-                new Effect
-                {
-                    Life = life,
-                    Loops = text.Flag("loop"),
-                    Layers = Array.ConvertAll(layers, l => ReadLayer(l, colours, life)),
-                    Paints = Array.ConvertAll(layers, l => ReadPaints(l, colours)),
-                },
-            $"effect '{name}'"
-        );
+        return new Effect
+        {
+            Life = life,
+            Loops = text.Flag("loop"),
+            Layers = Array.ConvertAll(layers, l => ReadLayer(l, colours, life)),
+            Paints = Array.ConvertAll(layers, l => ReadPaints(l, colours)),
+        };
     }
 
     private EffectLayer ReadLayer(JsonElement layer, JsonElement colours, float life)
@@ -157,10 +154,7 @@ internal sealed class EffectTexts
             canvas.Save();
             canvas.Translate((cell % Effect.SheetCells + 0.5f) * Effect.SpriteSide, (cell / Effect.SheetCells + 0.5f) * Effect.SpriteSide);
             canvas.Scale(Effect.SpriteSide * 0.94f / 100);
-            if (sprite.Value.TryGetProperty("soft", out JsonElement stops))
-                PaintSoft(canvas, stops);
-            else
-                PaintShapes(canvas, sprite.Value);
+            JsonText.Guard(file, () => PaintSprite(canvas, sprite.Value), $"sprite '{sprite.Name}'");
             canvas.Restore();
         }
         for (int smaller = 1; smaller <= Effect.SmallerSheets; smaller++)
@@ -213,6 +207,14 @@ internal sealed class EffectTexts
             found[cell] = (new Vec4(left, bottom, right, top) / half, ring);
         }
         return found;
+    }
+
+    private static void PaintSprite(SKCanvas canvas, JsonElement sprite)
+    {
+        if (sprite.TryGetProperty("soft", out JsonElement stops))
+            PaintSoft(canvas, stops);
+        else
+            PaintShapes(canvas, sprite);
     }
 
     private static void PaintSoft(SKCanvas canvas, JsonElement stops)

@@ -45,6 +45,18 @@ internal static class JsonText
         }
     }
 
+    /// <inheritdoc cref="Guard{T}"/>
+    public static void Guard(string file, Action read, string part) =>
+        Guard(
+            file,
+            () =>
+            {
+                read();
+                return true;
+            },
+            part
+        );
+
     public static JsonElement Need(this JsonElement e, string key)
     {
         if (e.ValueKind != JsonValueKind.Object)

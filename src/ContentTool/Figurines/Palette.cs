@@ -30,16 +30,7 @@ public sealed class Palette
     public Palette(string file)
     {
         foreach (JsonProperty entry in JsonText.Read(file).Need("paints").EnumerateObject())
-        {
-            JsonElement value = entry.Value;
-            int given = value.GetArrayLength();
-            paints[entry.Name] = new Paint(
-                Hex(value[0].GetString()!),
-                given > 1 ? value[1].GetSingle() : 0.15f,
-                given > 2 ? value[2].GetSingle() : 0,
-                TeamPaint.None
-            );
-        }
+            paints[entry.Name] = JsonText.Guard(file, () => Read(entry.Value), $"paint '{entry.Name}'");
     }
 
     public Paint this[string name] =>
@@ -56,5 +47,16 @@ public sealed class Palette
         if (digits.Length != 6 || !int.TryParse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out int rgb))
             throw new FormatException($"'{text}' is no colour; write six hexadecimal digits");
         return new Vec3(rgb >> 16 & 255, rgb >> 8 & 255, rgb & 255) / 255;
+    }
+
+    private static Paint Read(JsonElement value)
+    {
+        int given = value.GetArrayLength();
+        return new Paint(
+            Hex(value[0].GetString()!),
+            given > 1 ? value[1].GetSingle() : 0.15f,
+            given > 2 ? value[2].GetSingle() : 0,
+            TeamPaint.None
+        );
     }
 }

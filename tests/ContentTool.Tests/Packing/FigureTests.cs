@@ -139,6 +139,38 @@ public sealed class FigureTests
         }
     }
 
+    [Fact]
+    public void A_fault_in_a_paint_a_sprite_or_an_effect_is_reported_with_its_name()
+    {
+        string file = Path.GetTempFileName();
+        try
+        {
+            File.WriteAllText(file, """{ "paints": { "olive": [] } }""");
+            Assert.Contains("paint 'olive': a list is too short", Assert.Throws<ContentFault>(() => new Palette(file)).Message);
+            Assert.Contains("sprite 'drop': a list is too short", Told("""[["M0 0h9v9z", 1]]""", "1"));
+            Assert.Contains("effect 'rain': ", Told("""[["M0 0h9v9z", 1, 1]]""", "\"1\""));
+        }
+        finally
+        {
+            File.Delete(file);
+        }
+
+        string Told(string shapes, string life)
+        {
+            File.WriteAllText(
+                file,
+                $$"""
+                {
+                  "colours": { "white": {} },
+                  "sprites": { "drop": { "shapes": {{shapes}} } },
+                  "effects": { "rain": { "life": {{life}}, "layers": [ { "sprite": "drop", "paint": ["ffffff"] } ] } }
+                }
+                """
+            );
+            return Assert.Throws<ContentFault>(() => new EffectTexts(file).Bake("rain", "white")).Message;
+        }
+    }
+
     private static ModelData Bake(string file) =>
         new FigureBaker(new Palette(Path.Combine(Models, "palette.json")), new ClipTexts(Path.Combine(Models, "clips.json"))).Bake(
             Recipe.Read(file)
