@@ -1,3 +1,4 @@
+extern alias home;
 using System.Globalization;
 using Gantry;
 using K.Utils;
@@ -94,6 +95,19 @@ public sealed class LanguageTests : ScreenTest
             }
         }
         Assert.True(cut.Count == 0, string.Join("\n", cut));
+    }
+
+    /// <summary>The content check requires texts for the rows of `letter.csv`. The server has other kinds of letters, too.</summary>
+    [Fact]
+    public void Each_kind_of_letter_has_a_title_and_a_text()
+    {
+        StringTable.Initialize();
+        object?[] kinds = [.. typeof(home::RuneClash.HomeServer.Mailbox).GetFields().Select(static kind => kind.GetRawConstantValue())];
+        Assert.NotEmpty(kinds);
+        Assert.All(
+            kinds.SelectMany(static kind => new[] { $"TXT_MAIL_TITLE_{kind}", $"TXT_MAIL_DESC_{kind}" }),
+            static key => Assert.True(StringTable.ContainKey(key), key)
+        );
     }
 
     [Theory]
