@@ -6,6 +6,7 @@ using RuneClash.Battle;
 using RuneClash.ContentTool.Figurines;
 using RuneClash.ContentTool.Figurines.Maps;
 using RuneClash.ContentTool.Tables;
+using RuneClash.ContentTool.Views;
 
 namespace RuneClash.ContentTool.Checks;
 
@@ -91,10 +92,17 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
                 .Select(recipe => Path.Combine(models, "recipes", recipe + ".json"))
                 .AsParallel()
                 .AsOrdered()
-                .Select(file => FaultOf(() => baker.Check(JsonText.Guard(file, () => Recipe.Read(file))))),
+                .Select(file => FaultOf(() => CheckRecipe(file))),
         ];
         foreach (ContentFault fault in faults.OfType<ContentFault>())
             check.Add(fault);
+
+        void CheckRecipe(string file)
+        {
+            baker.Check(JsonText.Guard(file, () => Recipe.Read(file)));
+            // also read what is not part of the mesh, such as "great"
+            JsonText.Guard(file, () => new UnitLook(file));
+        }
     }
 
     private void CheckMaps(string[] recipes, Palette? palette)

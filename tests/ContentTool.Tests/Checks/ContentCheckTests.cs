@@ -444,6 +444,7 @@ public sealed class ContentCheckTests : IDisposable
                 "effect 'arrive': no sprite 'bti2'"
             ),
             ("models/recipes/moth-widow.json", "\"color\"", "\"colour\"", "'colour': there is no such member; did you mean 'color'?"),
+            ("models/recipes/clerk-of-mirrors.json", "\"great\": true", "\"great\": \"yes\"", "'great' must be true or false"),
             ("models/recipes/fuse-imp.json", "\"sides\": ", "\"sides\": 90000", "'sides' is 90000"),
             (
                 "strings/en/cards.csv",
