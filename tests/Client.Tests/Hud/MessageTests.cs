@@ -1,5 +1,6 @@
 using Gantry;
 using K.Logic;
+using K.NetworkPackets;
 using RuneClash.Battle;
 using Trellis;
 
@@ -232,6 +233,19 @@ public sealed class MessageTests : PlayedBattle
 
         Assert.Equal("TXT_BATTLE_END_LIFE_DRAW", reason);
         Assert.NotEqual(reason, StringTable.Get(reason));
+    }
+
+    [Fact]
+    public void The_result_of_an_arena_battle_mentions_no_sparks()
+    {
+        HudDemos.WonForLife();
+        MainSystem.userData.user = new();
+        Match.playMode = enumPlayMode.ArenaStandard;
+        InGameEndUI end = MainSystem.GUIMgr.GetUI<GUIWindow_InGameEndUI>()!.GetUI<InGameEndUI>()!;
+
+        end.SetResult(enumGameResult.BlueWin, GAME_TYPE.Arena_standard, [], null, 0);
+
+        Assert.False(end.meDefaultUserInfo!.lumenPassItemObj!.OwnActive);
     }
 
     /// <summary>Shows the result of a ranked victory with a Herald of the highest mastery.</summary>

@@ -85,7 +85,8 @@ public sealed class InGameEndUI : BaseInGameEndUI
             Player.lastReward_RankRewardPoint = outcome == enumWinType.Win ? points : 0;
             Result_MatchReward();
         }
-        if (!Room.isFriendlyMatch)
+        // battles in the arena bring neither rank points nor sparks
+        if (isRanked || sparks > 0)
             meDefaultUserInfo.OrNone()?.SetGains(isRanked ? points : 0, sparks);
         SetRanks(isRanked);
     }
