@@ -36,6 +36,7 @@ public sealed class CardPreviewTests : ScreenTest
         Assert.NotEmpty(poses);
         Assert.Equal(poses, Poses());
         Assert.Equal(effects, Effects());
+        Assert.NotEqual(0, Engine.Find<CharPreviewSimulatorUI>()!.playlineforge!.fillAmount);
         Tap("PopupCharPreviewSimulator/over/resume");
         Steps(Second);
         Assert.True(MainSystem.GameMain.Simulator_.CurrentFrameCount > then);

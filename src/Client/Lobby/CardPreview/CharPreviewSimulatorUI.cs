@@ -139,13 +139,15 @@ public sealed class CharPreviewSimulatorUI : Component
         PhaseBottomUpdate();
     }
 
-    /// <param name="cur">
-    /// Milliseconds since the preview began, or 0 while it is paused. The bar is empty then. Otherwise it shows how much of the current
-    /// phase is over.
-    /// </param>
+    /// <summary>
+    /// Shows how much of the current phase is over. The bar is empty after the end of the preview, and stays as it is while the player
+    /// pauses the preview.
+    /// </summary>
+    /// <param name="cur">Milliseconds since the preview began, or 0 while it doesn't run.</param>
     public void UpdatePlayLine(float cur)
     {
-        if (cardPreviewProp is not { } row || !playlineforge.IsAlive())
+        bool isPaused = ResumeBtn is { OwnActive: true };
+        if (isPaused || cardPreviewProp is not { } row || !playlineforge.IsAlive())
             return;
         float begin = phaseIdx == 0 ? 0 : row.GetPhaseTimeMS(phaseIdx - 1);
         playlineforge.fillAmount = float.Clamp((cur - begin) / (row.GetPhaseTimeMS(phaseIdx) - begin), 0, 1);
