@@ -1,5 +1,6 @@
 using K.HTTP;
 using K.Logic;
+using K.Utils;
 
 namespace RuneClash.Tests.Lobby;
 
@@ -174,6 +175,26 @@ public sealed class PassTests : ServerTest
             place.Refresh(Pass!, next, 0);
             Assert.Equal((slot, isNew), (slot, place.badge!._newObj!.Active));
         }
+    }
+
+    /// <summary>The player has opened the pass for one of its emoticons, and leaves while new points are counted up.</summary>
+    [Fact]
+    public void A_wanted_reward_is_explained_only_while_the_pass_is_open()
+    {
+        const int Emoticon = 8;
+        PassDemos.Pass();
+        Steps(60);
+        Prefs.SetInt($"{Orvick.VelmoraSDK.PlayerId}/lumenpass/last_cached_point", 250);
+        Pass!.Refresh(LumenPassWindowOpenType.None, REWARD_TYPE.EMOTICON, Emoticon);
+        Steps(2);
+        Assert.True(Pass.IsBlocking);
+        Pass.onBack();
+        Steps(120);
+        Assert.Equal((false, false), (Pass != null, MainSystem.GUIMgr.IsShow<GUIWindow_PopupRewardTooltip>()));
+
+        SceneLobby.ShowLumenPassUI(LumenPassWindowOpenType.None, REWARD_TYPE.EMOTICON, Emoticon);
+        Steps(60);
+        Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_PopupRewardTooltip>());
     }
 
     /// <summary>The season ends just before the request, so the reply belongs to the next season.</summary>

@@ -101,13 +101,15 @@ public sealed partial class LumenPassWindow
         rowScroll.MoveByIndex(IndexOf(wanted.Type, wanted.Id) is >= 0 and int index ? index : shown.FirstReady, true);
     }
 
-    /// <summary>Waits for the animations to end, then scrolls to the reward and opens its tooltip.</summary>
+    /// <summary>
+    /// Waits for the animations to end, then scrolls to the reward and opens its tooltip. Does neither if the player has left meanwhile.
+    /// </summary>
     private IEnumerator Explain(REWARD_TYPE type, int id)
     {
         while (IsBlocking)
             yield return null;
         int index = IndexOf(type, id);
-        if (index < 0 || !rowScroll.IsAlive())
+        if (isLeaving || index < 0 || !rowScroll.IsAlive())
             yield break;
         // the animation of the points may have scrolled to another step
         rowScroll.MoveByIndex(index, true);
