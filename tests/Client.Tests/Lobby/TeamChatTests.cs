@@ -89,6 +89,20 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         }
     }
 
+    /// <summary>The list of members marks him, so the tab needs no badge.</summary>
+    [Fact]
+    public void A_member_who_joins_while_the_list_of_members_is_open_counts_as_seen()
+    {
+        TeamDemos.Members();
+        Steps(Arrival);
+        GUITeam_Main team = GUITeam.Shown!.Team_Main!;
+        Assert.False(team.Badge_Info!._newObj!.Active);
+        MainSystem.userData.PlayerTeam!.members.Add(new() { uid = 99, nick = "Wren" });
+        team.OnMembersChanged();
+        Assert.False(team.Badge_Info._newObj.Active);
+        Assert.Contains(Engine.FindAll<GUITeam_MemberSlot>(), static row => row is { Label_Name.text: "Wren", Obj_Badge.Active: true });
+    }
+
     [Fact]
     public void The_gift_for_a_season_pass_leaves_the_open_chat_when_the_season_ends()
     {

@@ -111,11 +111,7 @@ public sealed class GUITeam_Main : Component
                     User.ClearTeamInfo();
                 }
                 else if (Status != UITeamMainStatus.Off)
-                {
-                    User.SetCacheTeamMemberSeen();
-                    User.SetAllTeamMemberSeen();
                     OpenPage(page);
-                }
             },
             Server.Stay
         );
@@ -125,7 +121,11 @@ public sealed class GUITeam_Main : Component
     {
         Label_Title.Write(User.PlayerTeamName);
         if (Status == UITeamMainStatus.Info)
+        {
+            // the page marks a new member, so the tab needs no badge for him
+            User.SetAllTeamMemberSeen();
             m_Info.OrNone()?.OnMembersChanged();
+        }
         else if (Status == UITeamMainStatus.Chat)
             m_Chat.OrNone()?.BeginChat(GUIScrollViewScrollType.Stay);
         RefreshUnreadNotice();
@@ -166,6 +166,8 @@ public sealed class GUITeam_Main : Component
                 m_Chat.OrNone()?.Begin(team.tag);
                 break;
             case UITeamMainStatus.Info:
+                User.SetCacheTeamMemberSeen();
+                User.SetAllTeamMemberSeen();
                 Chat.SetTeamMessageChange(false);
                 m_Info.OrNone()?.ClearPreviousData();
                 m_Info.OrNone()?.Initialize(team, false, false);
