@@ -106,9 +106,6 @@ public sealed class PopupSimpleDeckSelect : GUIWindowBase
 
     public override void onClose()
     {
-        foreach (PopupSimpleDeckSelectSlot slot in slotList)
-            Engine.Destroy(slot.Obj);
-        slotList.Clear();
         target = null;
         base.onClose();
     }

@@ -37,7 +37,11 @@ public sealed class PopupMapEditorUI_Preview : Component
         else if (Stage is { IsReady: true })
             Play();
         else
+        {
+            // it may still show the last frame from the last time
+            previewTexture.Show(false);
             loading = RunPatiently(Load());
+        }
     }
 
     /// <summary>Unloads the preview scene, even if it is still being loaded.</summary>
@@ -49,10 +53,10 @@ public sealed class PopupMapEditorUI_Preview : Component
         if (loading != null)
             EndRoutine(loading);
         loading = null;
-        previewTexture.Show(false);
-        previewTexture.OrNone()?.mainTexture = null;
         if (Stage is { } stage)
         {
+            // the picture keeps its last frame while the window fades out
+            stage.camera.OrNone()?.Enabled = false;
             stage.Clear();
             stage.TearDown();
         }
