@@ -202,6 +202,26 @@ public sealed class LobbyTests : ScreenTest
         Assert.Equal((1, isCalling), (gauge.rankPointRewardGauge!.value, gauge.btnEffectObj!.Active));
     }
 
+    /// <summary>The player has taken the last reward, and is on his way to the first place in the ranking.</summary>
+    [Fact]
+    public void After_the_last_reward_the_bar_of_rank_points_stays_full_while_new_ones_arrive()
+    {
+        LobbyDemos.Lobby();
+        Steps(Arrival);
+        UserData player = MainSystem.userData;
+        foreach (int points in (int[])[4700, 4720])
+            player.SetPvpInfo(new() { seasonPoint = points, lastRankPointReward = 4600 });
+        player.lastReward_RankRewardPoint = 20;
+        MainUI.Shown!.Show();
+        float least = 1;
+        for (int i = 0; i < 120; i++)
+        {
+            Steps(1);
+            least = MathF.Min(least, MainUI.Shown.rankGague!.rankPointRewardGauge!.value);
+        }
+        Assert.Equal((1, "4,720"), (least, TextOf("points/label")));
+    }
+
     /// <summary>
     /// The page about a Herald is a popup without a background of its own. When the shop above it closes, the background of the page below
     /// must return.
