@@ -606,6 +606,29 @@ public sealed class LobbyTests : ScreenTest
         Assert.True(isShown);
     }
 
+    /// <summary>Victories count again only when the player gets the next boxes.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_victory_flies_to_the_boxes_unless_all_are_opened(bool areOpened)
+    {
+        LobbyDemos.Lobby();
+        Steps(Arrival);
+        UserData player = MainSystem.userData;
+        int last = player.matchRewardDataTable.Values.Max(static box => box.point);
+        player.PvpInfo!.rewardWins = last + 1;
+        player.PvpInfo.rewardOpens = areOpened ? last : last - 1;
+        player.lastReward_MatchRewardPoint = 1;
+        MainUI.Shown!.Show();
+        bool isShown = false;
+        for (int i = 0; i < 120 && !isShown; i++)
+        {
+            Steps(1);
+            isShown = Engine.FindAll<UILabel>().Exists(static label => label.text == "+1");
+        }
+        Assert.Equal(!areOpened, isShown);
+    }
+
     [Fact]
     public void A_touch_skips_the_animation_of_a_battles_rewards()
     {

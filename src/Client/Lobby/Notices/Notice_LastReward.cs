@@ -8,8 +8,10 @@ public sealed class Notice_LastReward : NoticeBase
     private static UserData User => MainSystem.userData;
 
     /// <summary>Whether there are points to show.</summary>
-    public static bool IsDue =>
-        User.lastReward_RankRewardPoint > 0 || User.lastReward_MatchRewardPoint > 0 || IsPassFilled || User.lastReward_HrMastetyPoint >= 1;
+    public static bool IsDue => User.lastReward_RankRewardPoint > 0 || Wins > 0 || IsPassFilled || User.lastReward_HrMastetyPoint >= 1;
+
+    /// <summary>Victories that bring the player closer to a reward box. Always 0 while all boxes are opened.</summary>
+    private static int Wins => User.IsMatchRewardGetMax() ? 0 : User.lastReward_MatchRewardPoint;
 
     /// <summary>Whether the pass got new points. Always false while the pass is locked for the player.</summary>
     private static bool IsPassFilled => User.lastReward_LumenPoint >= 1 && K.Utils.ContentLock.IsOpen(K.Logic.eContentLockType.LumenPass);
@@ -36,7 +38,7 @@ public sealed class Notice_LastReward : NoticeBase
         }
         (int rankPoint, int wins, int sparks, int trust) = (
             User.lastReward_RankRewardPoint,
-            User.lastReward_MatchRewardPoint,
+            Wins,
             IsPassFilled ? User.lastReward_LumenPoint : 0,
             User.lastReward_HrMastetyPoint
         );
