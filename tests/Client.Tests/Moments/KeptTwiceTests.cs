@@ -508,7 +508,10 @@ public sealed partial class KeptTwiceTests : ServerTest
             }
         }
         wrong.AddRange(
-            home::RuneClash.HomeServer.GameApi.Known.Except(asked).Except(Elsewhere).Select(static command => $"{command} was not tried")
+            home::RuneClash
+                .HomeServer.GameApi.Known.Except(asked)
+                .Except(Elsewhere)
+                .Select(static command => $"{command} was not tried: add it to Deeds or Elsewhere")
         );
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
 
