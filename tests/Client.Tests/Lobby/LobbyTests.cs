@@ -461,6 +461,16 @@ public sealed class LobbyTests : ScreenTest
     }
 
     [Fact]
+    public void A_player_can_change_his_name_to_two_words()
+    {
+        LobbyDemos.OtherName();
+        Steps(Arrival);
+        Tap("field");
+        Type("Otto Reef");
+        Assert.Equal("Otto Reef", Find("field").Get<CustomInput>()!.value);
+    }
+
+    [Fact]
     public void No_name_at_all_is_refused_with_a_reason()
     {
         LobbyDemos.NewName();
