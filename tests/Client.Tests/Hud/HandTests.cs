@@ -112,6 +112,23 @@ public sealed class HandTests : PlayedBattle
         Assert.Equal(4, Hand.handGrid!.Obj.All<GameHandCard>().Count(each => each.inGameCardData != null));
     }
 
+    /// <summary>The second of two quick touches on a selected card puts it back. Touches on another card must not count.</summary>
+    [Fact]
+    public void Quick_touches_on_two_cards_are_no_double_tap()
+    {
+        GameHandCard first = Open();
+        GameHandCard second = Cards.First(each => each != first);
+        Steps(60);
+        Tap(first);
+        Tap(first);
+        Assert.Same(first, Hand.SelectGameCard);
+        Tap(second);
+        Tap(second);
+        Assert.Same(second, Hand.SelectGameCard);
+        Tap(second);
+        Assert.Null(Hand.SelectGameCard);
+    }
+
     [Fact]
     public void A_window_that_changes_its_size_keeps_the_card_under_the_finger()
     {

@@ -376,6 +376,8 @@ public sealed partial class GameCardManager
                 UnSelected(true);
             }
             selectGameCard = card;
+            // earlier touches are no part of a double tap on this card
+            lastPressedTime = float.MaxValue;
             card.StopUIAni();
         }
         else
