@@ -84,6 +84,19 @@ public sealed class CardInfoTests : ScreenTest
         Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_CardInfo_Book>());
     }
 
+    /// <summary>The buttons for colours are filters, too, although they are always visible.</summary>
+    [Fact]
+    public void A_colour_can_be_chosen_while_the_other_filters_are_open()
+    {
+        CardDemos.BookFilters();
+        Steps(Arrival);
+        CardBookUI book = MainSystem.GUIMgr.GetUI<GUIWindow_CardBook>()!.GetUI<CardBookUI>()!;
+        string all = book.Label_Count!.text;
+        Tap("CardBookUI/colors/c1");
+        Assert.True(book.filterPopup!.Active);
+        Assert.NotEqual(all, book.Label_Count.text);
+    }
+
     /// <summary>
     /// Boxes that are won contain only cards that fit one of the player's Heralds. At first the player has the right Herald, then he
     /// doesn't.

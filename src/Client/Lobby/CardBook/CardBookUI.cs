@@ -183,9 +183,9 @@ public sealed class CardBookUI : GUIWindowBase
     {
         if (!isPressed)
             return;
-        bool isInPopup = surface != null && GantryObj.CheckTransform(filterPopup.OrNone()?.Transform, surface);
-        bool isOnButton = surface != null && GantryObj.CheckTransform(filterPopupBtn.OrNone()?.Transform, surface);
-        if (isInPopup || isOnButton)
+        // the buttons for colours are filters, too, but outside the popup
+        SceneObject?[] filters = [filterPopup, filterPopupBtn, colorFilter.OrNone()?.Obj];
+        if (surface != null && Array.Exists(filters, part => GantryObj.CheckTransform(part.OrNone()?.Transform, surface)))
             return;
         AudioManager.PlaySFXEtc(EnumSoundData.touch_back);
         OffFilterPopup();
