@@ -188,6 +188,16 @@ public sealed class HandTests : PlayedBattle
     }
 
     [Fact]
+    public void The_name_of_a_dragged_card_is_in_front_of_the_bars_of_units()
+    {
+        Carry(Open(), Place);
+        UIWidget name = Hand.previewMan!.selectPreviewUnitHudObj!.Get<UnitPreviewHud>()!.lb_name!;
+        Assert.All(HUDRoot.go!.All<UnitHud>(), bar => Assert.True(Order(name).CompareTo(Order(bar.spr_hpgauge!)) > 0));
+
+        static (int, int) Order(UIWidget widget) => (widget.panel!.depth, widget.depth);
+    }
+
+    [Fact]
     public void A_dragged_card_leaves_an_area_that_gets_forbidden()
     {
         Carry(Open(), Place);
