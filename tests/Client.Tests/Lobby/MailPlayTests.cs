@@ -96,6 +96,17 @@ public sealed class MailPlayTests : ServerTest
         Assert.Equal((gold + 10, 0), Books());
     }
 
+    [Fact]
+    public void The_lobby_does_not_announce_a_gift_that_the_player_has_seen_in_the_mailbox()
+    {
+        Return([]);
+        Messages gift = Gold(10, Forever);
+        gift.sn = 1001;
+        Player.Parse_ResponseMessage(gift);
+        Open();
+        Assert.Empty(Player.TakeUntold([gift]));
+    }
+
     /// <summary>
     /// `BillingVerifyRM` is the request for new mail. If it fails, the game must ask again, because there may be new mail.
     /// </summary>

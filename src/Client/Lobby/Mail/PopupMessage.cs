@@ -53,6 +53,8 @@ public sealed class PopupMessage : GUIWindowBase
         if (!Obj.Active)
             return;
         shown = MainSystem.userData.GetMessageList();
+        // the lobby must not announce them any more
+        MainSystem.userData.TakeUntold([.. shown]);
         _noneMessageObj.Show(shown.Count == 0);
         int plain = Plain.Count();
         messageBtnAllRead.Show(plain > 0);
