@@ -238,6 +238,24 @@ public sealed class HandTests : PlayedBattle
         Assert.True(card.rootObject!.Active);
     }
 
+    [Fact]
+    public void A_copied_card_sounds_like_others_when_it_is_refused_or_played()
+    {
+        Open();
+        Match.GetGameCardDataMgr(Player.UserId)!.CopyCardIDtoExtraCard(2402, 0, 1);
+        Steps(60);
+        Drag(Hand.extraCardUI!, Place);
+        StepUntil(static () => Player.PacketCostGauge > 0);
+        Player.ConsumeCost(Player.CostGauge);
+        StepUntil(static () => Player.PacketCostGauge == 0);
+        Assert.True(SoundOf(GameCardManager.enumSoundEvent.Refused).GetPlayed());
+
+        Player.AddCost(10);
+        Drag(Hand.extraCardUI!, Place);
+        StepUntil(static () => Troops.Length > 0);
+        Assert.True(SoundOf(GameCardManager.enumSoundEvent.CardUse).GetPlayed());
+    }
+
     [Theory]
     [InlineData(2206)]
     [InlineData(2406)]

@@ -180,13 +180,16 @@ public sealed partial class GameCardManager
     private void OnEvent_ReturnExtraCard(GameCardDataManager cards, int slotId)
     {
         onEvent_ExtraCardUnSelect();
-        if (cards.extraCard != null)
-            ShowExtraCard();
         previewMan.OrNone()?.WaitObj_Hide(slotId);
+        if (cards.extraCard == null || extraCardUI.OrNone() is not { } widget)
+            return;
+        ShowExtraCard();
+        Refuse(widget);
     }
 
     private void OnEvent_UseExtraCard(GameCardDataManager cards, int slotId)
     {
+        CheckSoundEvent(enumSoundEvent.CardUse);
         onEvent_ExtraCardUnSelect();
         HideExtraCard();
         extraCardUI.OrNone()?.RemoveCardLock(enumCardLockFlag.OnUseCard);
