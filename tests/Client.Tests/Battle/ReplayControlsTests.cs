@@ -87,6 +87,18 @@ public sealed class ReplayControlsTests : BattleTest
     }
 
     [Fact]
+    public void The_camera_also_comes_near_while_a_replay_is_paused()
+    {
+        PlaybackDemos.Paused();
+        ZoomBtn views = Engine.FindAll<ZoomBtn>().Single();
+
+        views.OnZoomIn();
+        Steps(20);
+
+        Assert.Equal(1, views.gameCameraZoom!.ZOOM_VALUE);
+    }
+
+    [Fact]
     public void Leaving_a_replay_asks_first_and_pauses_it()
     {
         PlaybackDemos.Opening();

@@ -142,7 +142,8 @@ public class ZoomBtn : Component
             return;
         if (gameCameraZoom.IsAlive())
             Move(gameCameraZoom, zoomTick / zoomTime);
-        zoomTick += Clock.Delta;
+        // the viewer can also zoom while a replay is paused
+        zoomTick += Clock.UnscaledDelta;
     }
 
     private void Move(GameCameraZoom zoom, float share)
