@@ -169,6 +169,16 @@ public sealed class TrainingTests : PlayedBattle
         int Lit() => goals.Obj.Active ? goals.stars.Count(static star => star.color == Gantry.Color.White) : 0;
     }
 
+    [Fact]
+    public void The_clock_has_no_mana_stone_in_a_battle_without_double_mana()
+    {
+        Begin(1401);
+        Page.OnClickStart();
+        Steps(30);
+        Assert.True(SceneGame.Instance!.inGameUI!.timeText!.Obj.Active);
+        Assert.False(SceneGame.Instance.inGameUI.nextText!.Transform.Find("stone")!.Obj.Active);
+    }
+
     /// <summary>The first card uses up the mana, which doesn't grow in this training. Then the player tries to drag another card.</summary>
     [Fact]
     public void Dragging_a_card_that_can_never_be_paid_shows_a_message()

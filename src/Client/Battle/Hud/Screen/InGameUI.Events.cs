@@ -331,7 +331,7 @@ public sealed partial class InGameUI
     internal static int SecondsToDoubleMana(GameRule rule) =>
         rule.isTimeEvent(enumGameTimeEvent.ManaDoubleTime) ? 0 : (int)Math.Max((rule.manaDoubleTimeMs - rule.PlayTimeMs) / 1000, 0);
 
-    /// <summary>Shows when the double mana begins, or that it has begun.</summary>
+    /// <summary>Shows when the double mana begins, or that it has begun. Shows nothing in battles without double mana.</summary>
     private void ShowNext()
     {
         if (!nextText.IsAlive() || Rule is not { } rule)
@@ -345,6 +345,8 @@ public sealed partial class InGameUI
             isDoubled ? StringTable.Get("TXT_INGAME_MANA_DOUBLE")
             : rule.isRuneclash ? StringTable.GetFormat("TXT_INGAME_MANA_DOUBLE_IN", Numerals.Minutes(seconds))
             : "";
+        // hides the mana stone beside the text, too
+        nextText.Obj.SetActive(nextText.text != "");
     }
 
     private int shownNext = -1;
