@@ -36,9 +36,9 @@ public sealed partial class IntoTheMiddleTests : BattleTest
 
     /// <summary>
     /// Lines that differ because a late player has missed the map's opening animation and former hints. A late spectator also sees fewer
-    /// cards in the hands: most cards stay hidden until he has watched a player play them.
+    /// cards in the hands: most cards stay hidden until he has watched a player play them. But he sees the skill of a Herald on the board.
     /// </summary>
-    [GeneratedRegex("^field/map objects/[A-Za-z]*Map/half/|^game/hud/message[/:]|Watched/hand/.*/face/(secret|show)")]
+    [GeneratedRegex("^field/map objects/[A-Za-z]*Map/half/|^game/hud/message[/:]|Watched/hand/(?!skill).*/face/(secret|show)")]
     private static partial Regex Missed();
 
     /// <summary>Together, the decks of these battles let units grow, heal, revive, change their shape and get shields.</summary>
@@ -75,7 +75,7 @@ public sealed partial class IntoTheMiddleTests : BattleTest
     [Theory]
     [InlineData(81, false, new[] { 24, 72, 120, 168 })]
     [InlineData(9, false, new[] { 60, 132 })]
-    [InlineData(9, true, new[] { 60, 132 })]
+    [InlineData(9, true, new[] { 30, 60, 132 })]
     public void After_a_late_arrival_the_hand_and_the_screen_are_soon_the_same_as_without_it(int seed, bool isFriends, int[] seconds)
     {
         List<string> faults = [];

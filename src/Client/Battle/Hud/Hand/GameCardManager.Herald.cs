@@ -121,6 +121,9 @@ public sealed partial class GameCardManager
         if (hrCardMode == mode)
             return;
         hrCardMode = mode;
+        // A spectator who comes late knows this Herald, too, because he sees him on the board.
+        if (mode == GameCard.CardMode.Skill && Match is { IsObserve: true } && user?.Deck.HeraldCard is { } herald)
+            cardDataManger?.SetAlreadySeenCard(herald.CardBaseId, force: true);
         if (heraldCardUI.OrNone() is { } summon && heraldSkillCardUI.OrNone() is { } skill)
         {
             summon.ResetLock();
