@@ -96,6 +96,23 @@ public sealed class SceneTests : BattleTest
         }
     }
 
+    /// <summary>He has a camera of his own. In the old size, he would cover the title of a narrower window.</summary>
+    [Fact]
+    public void The_Herald_on_the_result_screen_follows_the_size_of_the_window()
+    {
+        Watch(5);
+        MainSystem.GameMain.UnitManager_.UnitList.First(static unit => unit.UnitProp.IsMainGuardian()).Status.SetHp(0);
+        StepUntil(static () => Engine.Find<VictorStand>()?.Obj.Below<SceneCamera>() != null);
+        float before = MainSystem.uiCamera!.cachedCamera!.Size;
+
+        Feed.Resize(800, 860);
+        Steps(2);
+
+        float size = MainSystem.uiCamera.cachedCamera.Size;
+        Assert.NotEqual(before, size);
+        Assert.Equal(size, Engine.Find<VictorStand>()!.Obj.Below<SceneCamera>()!.Size);
+    }
+
     [Fact]
     public void The_speech_bubble_of_a_unit_is_on_the_layer_of_the_interface()
     {
