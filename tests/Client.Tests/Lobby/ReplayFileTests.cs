@@ -5,6 +5,7 @@ using K.Logic;
 using K.NetworkPackets;
 using RuneClash.Battle;
 using RuneClash.Net;
+using Trellis;
 
 namespace RuneClash.Tests.Lobby;
 
@@ -68,6 +69,28 @@ public sealed class ReplayFileTests : ServerTest
         Feed.Drop(whole);
         Until(static () => SceneGame.Instance is { IsPlayingGame: true });
         Assert.True(MainSystem.GameMain.IsReplay);
+    }
+
+    /// <summary>The server deletes battles after three days, and never had those from other computers.</summary>
+    [Fact]
+    public void A_battle_from_a_file_can_be_watched_again_at_its_end()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        ReplayFile.Folder = folder;
+        (ReplayHeader header, ReplayDownload record) = Recorded();
+        header.sn = header.gameId = 42;
+        ReplayListScrollItem.PlayFile(Path.Combine(folder, ReplayFile.Write(header, record)!));
+        Until(static () => SceneGame.Instance is { IsPlayingGame: true });
+        MainSystem.GameMain.UnitManager_.UnitList.First(static unit => unit.UnitProp.IsMainGuardian()).Status.SetHp(0);
+        Until(static () => Engine.Find<BaseInGameEndUI>() is { IsProducing: false });
+
+        Finger.Tap(Engine.Find<BaseInGameEndUI>()!.replayBtnObj!);
+        Until(static () => SceneGame.Instance is { IsPlayingGame: true } && !MainSystem.GameMain.IsGameOver);
+
+        Assert.True(MainSystem.GameMain.IsReplay);
+        Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
     }
 
     [Fact]

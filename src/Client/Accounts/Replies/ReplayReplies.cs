@@ -7,6 +7,9 @@ public partial class ReplayHeader
     private const int Won = (int)PLAYERCONDITION.PLAYERCONDITION_WON;
     private const int Lost = (int)PLAYERCONDITION.PLAYERCONDITION_LOST;
 
+    /// <summary>Reads the replay from its file again. null if the replay comes from the server.</summary>
+    public Func<ReplayDownload?>? ReadAgain { get; set; }
+
     public bool IsFriendly => friendly == 1;
 
     public bool IsShared => shareExpireTimestamp > 0;

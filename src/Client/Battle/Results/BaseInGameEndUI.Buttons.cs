@@ -89,7 +89,18 @@ public abstract partial class BaseInGameEndUI
         cover.ShowVersusBgFade(true, Download);
         CloseWindow(true);
 
-        void Download() => MainSystem.HttpClient?.send<ReplayDownloadResponse>(new ReplayDownloadRequest(header.gameId), Play);
+        void Download()
+        {
+            // the server may not have a battle that was opened from a file
+            if (header.ReadAgain?.Invoke() is { } record)
+            {
+                ReplayDownloadResponse kept = new() { replay = record };
+                kept.process("");
+                Play(kept);
+                return;
+            }
+            MainSystem.HttpClient?.send<ReplayDownloadResponse>(new ReplayDownloadRequest(header.gameId), Play);
+        }
 
         bool Play(ReplayDownloadResponse reply)
         {

@@ -52,6 +52,7 @@ public sealed partial class ReplayListScrollItem
         }
         if (MainSystem.IsBattleComing)
             return;
+        header.ReadAgain = () => ReplayFile.Read(path, out _)?.replay;
         Prepare(header);
         new ReplayDownloadResponse { replay = record }.process("");
         Play(header, record);
