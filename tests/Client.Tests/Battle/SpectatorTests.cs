@@ -86,6 +86,25 @@ public sealed class SpectatorTests : BattleTest
         Assert.Equal(enumPlayMode.Max, MainSystem.GameMain.PlayMode_);
     }
 
+    /// <summary>The versus screen begins to appear before the scene of the next battle is loaded.</summary>
+    [Fact]
+    public void The_versus_screen_shows_the_sign_of_the_channel_only_for_battles_on_it()
+    {
+        Hear(seed: 5);
+        SceneObject sign = MainSystem.loadingScene!.Obj_LumenTv_Observe!;
+        StepUntil(() => sign.Active);
+        StepUntil(static () => !MainSystem.loadingScene!.IsLoading());
+        bool hasLeft = false;
+        MainSystem.UnLoadScene(() => hasLeft = true);
+        StepUntil(() => hasLeft);
+
+        MainSystem.trainingAI.PlayTraining(1, 1201, enumDifficulty.BEGINNER);
+        Steps(2);
+
+        Assert.True(MainSystem.loadingScene.IsLoading());
+        Assert.False(sign.Active);
+    }
+
     /// <summary>The server reports that the battle was called off, and then closes the connection.</summary>
     [Fact]
     public void The_reason_for_the_end_of_a_battle_is_shown_once()

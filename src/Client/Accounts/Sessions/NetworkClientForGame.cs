@@ -263,6 +263,7 @@ public partial class NetworkClientForGame
             return;
         }
         screen.SetLoadingBg();
+        screen.SetLumenTv(Player.GetRoom(MainSystem.GameMain.IsObserve).isLumenTV);
         screen.ShowVersusBgFade(true, then);
     }
 
