@@ -29,6 +29,8 @@ public sealed class WatchedAgainTests : ServerTest
         Until(static () => Result is { IsProducing: false });
         Result!.OnLike();
         Until(static () => Result!.likeCountLabel!.text == "1");
+        // in the middle of the screen the Herald would hide the message
+        Assert.True(MainSystem.Instance!.toast!.msgTopToast!.Obj.Active);
 
         Result.OnReplayBtn();
         Until(static () => SceneGame.Instance is { IsPlayingGame: true } && MainSystem.GameMain is { IsReplay: true, IsGameOver: false });

@@ -31,7 +31,7 @@ public static class ReplaySharing
         if (charges.count > 0)
             Send(header, done);
         else if (wait > 0)
-            MainSystem.ShowCenterToast(StringTable.GetFormat("TXT_REPLAY_SHARE_LEAK_COUNT", TimeUtil.GetOnesTimeString(wait)));
+            Tell(StringTable.GetFormat("TXT_REPLAY_SHARE_LEAK_COUNT", TimeUtil.GetOnesTimeString(wait)));
     }
 
     /// <summary>Likes a replay. A player can do that only once for each replay.</summary>
@@ -40,7 +40,7 @@ public static class ReplaySharing
     {
         if (Player.isExistLikeReplay(header.sn))
         {
-            MainSystem.ShowCenterToast(StringTable.Get("TXT_REPLAY_LIKE_EXIST_FAIL"));
+            Tell(StringTable.Get("TXT_REPLAY_LIKE_EXIST_FAIL"));
             return;
         }
         if (MainSystem.HttpClient is not { } client || client.HasRequestInQueue(enumCmd.replayLike))
@@ -50,7 +50,7 @@ public static class ReplaySharing
             reply =>
             {
                 header.like = reply.likeCount;
-                MainSystem.ShowCenterToast(StringTable.Get("TXT_REPLAY_LIKE_SUCCESS"));
+                Tell(StringTable.Get("TXT_REPLAY_LIKE_SUCCESS"));
                 done(reply.likeCount);
                 return true;
             },
@@ -70,4 +70,13 @@ public static class ReplaySharing
             },
             static _ => { }
         );
+
+    /// <summary>The result of a battle shows a Herald in the middle of the screen, so the message appears at the top there.</summary>
+    private static void Tell(string message)
+    {
+        if (MainSystem.IsGame)
+            MainSystem.ShowTopToast(message);
+        else
+            MainSystem.ShowCenterToast(message);
+    }
 }
