@@ -288,6 +288,10 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         Steps(2);
         Assert.Equal(there, Rows().First(row => row.Text == seen.Text).Top + List.Transform.LocalPosition.Y, 1f);
         Assert.True(List.Obj_NewDataNotice!.OwnActive);
+        // a new member has joined
+        GUITeam.Shown!.Team_Main!.OnMembersChanged();
+        Steps(2);
+        Assert.Equal(there, Rows().First(row => row.Text == seen.Text).Top + List.Transform.LocalPosition.Y, 1f);
     }
 
     /// <summary>Other members may have liked the battles meanwhile.</summary>

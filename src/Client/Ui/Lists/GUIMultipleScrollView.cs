@@ -263,6 +263,7 @@ public class GUIMultipleScrollView : Component
 
     public void Clear()
     {
+        int first = firstTop;
         firstTop = lastHeight = 0;
         fresh.Clear();
         foreach (Row row in rows)
@@ -271,6 +272,9 @@ public class GUIMultipleScrollView : Component
         Measure();
         if (scrollType == GUIScrollViewScrollType.Top)
             MoveTo(0);
+        // the next rows begin at 0 again
+        else if (first != 0)
+            MoveTo(Place - first);
     }
 
     /// <summary>Scrolls to the end, or to the beginning if all rows fit into the view.</summary>
