@@ -16,6 +16,8 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
     /// <summary>Frames that two clicks must be apart, so that they don't count as a double click.</summary>
     private const int DoubleClick = 10;
 
+    private const string Tea = "cmd=151&name=Wren&rankId=3&iconId=2&msg=Tea!";
+
     /// <summary>Number of entries in a long chat.</summary>
     private const int Long = 10_000;
 
@@ -292,6 +294,22 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         GUITeam.Shown!.Team_Main!.OnMembersChanged();
         Steps(2);
         Assert.Equal(there, Rows().First(row => row.Text == seen.Text).Top + List.Transform.LocalPosition.Y, 1f);
+    }
+
+    [Fact]
+    public void A_message_that_arrives_while_a_page_covers_the_chat_is_as_high_as_others()
+    {
+        TeamDemos.Chat();
+        Steps(Arrival);
+        SceneLobby.ShowLumenPassUI();
+        Steps(Arrival);
+        TeamChatManagerSays(Tea);
+        MainSystem.GUIMgr.CloseUI<GUIWindow_LumenPass>();
+        Steps(Arrival);
+        TeamChatManagerSays(Tea);
+        Steps(2);
+        float[] heights = [.. List.GetAllSlotsByType<GUITeam_TeamChatSlot>().TakeLast(2).Select(static row => row.Height)];
+        Assert.Equal(heights[1], heights[0]);
     }
 
     /// <summary>Other members may have liked the battles meanwhile.</summary>

@@ -51,6 +51,11 @@ public sealed class GUITeam_ChatTestClass : Component
     private int giftIndex = -1;
     private bool hasRows;
 
+    /// <summary>
+    /// Whether rows were filled while another window covered the chat. Hidden rows can't be measured, so their heights are wrong.
+    /// </summary>
+    private bool isUnmeasured;
+
     private static UserData User => MainSystem.userData;
 
     private static TeamChatManager Chat => TeamChatManager.Instance;
@@ -107,6 +112,7 @@ public sealed class GUITeam_ChatTestClass : Component
     public void Show(IReadOnlyList<TEAMCHAT> list, GUIScrollViewScrollType scrollType)
     {
         entries.Clear();
+        isUnmeasured = false;
         foreach (TEAMCHAT entry in list)
             Add(entry);
         if (m_ScrollView.IsAlive())
@@ -168,15 +174,18 @@ public sealed class GUITeam_ChatTestClass : Component
     }
 
     /// <summary>
-    /// Shows or hides the button to a gift, and removes entries that have expired. Runs late in the frame, so that the button is right in
-    /// the frame in which the list is filled.
+    /// Shows or hides the button to a gift, removes entries that have expired, and fills the list again if it was filled while it was
+    /// hidden. Runs late in the frame, so that the button is right in the frame in which the list is filled.
     /// </summary>
     protected override void HookLate()
     {
         if (Obj_RewardGuide.IsAlive() && m_ScrollView is { Panel: { } panel } list)
             ShowGuide(giftIndex >= 0 && list.GetYPositionByIndex(giftIndex) < -panel.clipOffset.Y - (panel.height / 2), panel);
         long now = KServerTime.GetTime();
-        if (entries.Exists(entry => entry.expireTimeStamp > 0 && entry.expireTimeStamp <= now))
+        // scroll to the end again if the player was there, because the wrong heights have moved it
+        if (isUnmeasured)
+            BeginChat(m_ScrollView?.Obj_NewDataNotice is { OwnActive: true } ? GUIScrollViewScrollType.Stay : GUIScrollViewScrollType.Top);
+        else if (entries.Exists(entry => entry.expireTimeStamp > 0 && entry.expireTimeStamp <= now))
             BeginChat(GUIScrollViewScrollType.Stay);
     }
 
@@ -308,6 +317,7 @@ public sealed class GUITeam_ChatTestClass : Component
     {
         if (index >= entries.Count || !m_ScrollView.IsAlive())
             return;
+        isUnmeasured |= !Obj.Active;
         TEAMCHAT entry = entries[index];
         if (entry is { isNotice: true } or { isObserverEnd: true } or { FilterType: TeamChatFilter.Calendar })
             Put<GUITeam_TeamChatNoticeSlot>(row => row.SetInfo(entry));
