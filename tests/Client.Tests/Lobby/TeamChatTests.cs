@@ -312,6 +312,27 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         Assert.Equal(heights[1], heights[0]);
     }
 
+    [Fact]
+    public void A_member_who_comes_online_while_a_page_covers_the_list_is_marked_afterwards()
+    {
+        TeamDemos.Members();
+        Steps(Arrival);
+        int there = Online();
+        SceneLobby.ShowLumenPassUI();
+        Steps(Arrival);
+        TcpUserInfoManager.Instance.UpdateTcpInfo(
+            MainSystem.userData.PlayerTeam!.members.First(static member => !member.IsConnect).uid,
+            isOnline: true,
+            logoutTimestamp: 0,
+            ingame: null
+        );
+        MainSystem.GUIMgr.CloseUI<GUIWindow_LumenPass>();
+        Steps(Arrival);
+        Assert.Equal(there + 1, Online());
+
+        static int Online() => Engine.FindAll<GUITeam_MemberSlot>().Count(static row => row.Switch_IsConnect!.Active);
+    }
+
     /// <summary>Other members may have liked the battles meanwhile.</summary>
     [Fact]
     public void Shared_battles_are_requested_again_when_the_chat_is_opened_again()

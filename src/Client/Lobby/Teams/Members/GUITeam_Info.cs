@@ -267,6 +267,8 @@ public sealed partial class GUITeam_Info : GUIWindowBase
     {
         base.HookEnabled();
         TcpUserInfoManager.Instance.onUpdateTcpUserInfo += Follow;
+        // the states of members may have changed while the list was hidden
+        m_ScrollView.OrNone()?.Refresh();
     }
 
     protected override void HookDisabled()
