@@ -446,6 +446,14 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
     }
 
     [Fact]
+    public void A_list_of_emoticons_that_fits_has_no_scroll_bar()
+    {
+        TeamDemos.ChatFaces();
+        Steps(Arrival);
+        Assert.False(Chat.m_EmoticonQuickSlot!.m_ScrollView!.verticalBar!.Obj.Active);
+    }
+
+    [Fact]
     public void The_touch_that_closes_the_emoticons_presses_nothing_else()
     {
         TeamDemos.ChatFaces();

@@ -95,8 +95,9 @@ public sealed class GUIEmoticonQuickSlot_Chat : GUIEmoticonQuickSlotBase
     {
         if (!ground.IsAlive() || !grid.IsAlive() || !m_ScrollView.IsAlive())
             return;
-        int rows = int.Clamp((datas.Count + Columns - 1) / Columns, 1, MostRows);
-        grid.height = (int)(rows * m_ScrollView.CellHeight);
+        int rows = int.Max(1, (datas.Count + Columns - 1) / Columns);
+        grid.height = (int)(int.Min(rows, MostRows) * m_ScrollView.CellHeight);
+        m_ScrollView.verticalBar.Show(rows > MostRows);
         ground.height = grid.height + Margin;
         ground.Transform.LocalPosition = grid.Transform.LocalPosition = new Vec3(0, ground.height / 2f, 0);
         UiRect.AnchorAll(grid.Transform);
