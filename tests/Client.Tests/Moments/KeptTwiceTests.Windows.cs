@@ -80,12 +80,14 @@ public sealed partial class KeptTwiceTests
                     Ask<RefreshResponse>(new RefreshRequest());
                 SortedDictionary<string, string> stood = Look(window);
                 fresh = Show(window, open);
-                // Leave out marks of new friends, which are shown only once, and times, which go on.
+                // Leave out marks of new friends and team members, which are shown only once, and times, which go on.
                 wrong.AddRange(
                     ScreenPicture
                         .Changes(stood, fresh)
                         .Where(static line =>
-                            !line.Contains("/friend/new:", StringComparison.Ordinal) && !line.Contains("/seen:", StringComparison.Ordinal)
+                            !line.Contains("/friend/new:", StringComparison.Ordinal)
+                            && !(line.Contains("/member_row", StringComparison.Ordinal) && line.Contains("/new:", StringComparison.Ordinal))
+                            && !line.Contains("/seen:", StringComparison.Ordinal)
                         )
                         .Select(line => $"{name}, {deed}: {line}")
                 );
