@@ -135,6 +135,38 @@ public sealed class LobbyTests : ScreenTest
         Assert.False(arrow.OwnActive);
     }
 
+    /// <summary>Practice brings no rewards that fly through the lobby, so the message appears as soon as the lobby opens.</summary>
+    [Fact]
+    public void A_battle_that_a_friend_began_while_the_player_practised_is_announced_when_he_returns()
+    {
+        LobbyDemos.Lobby();
+        // until the welcome is over
+        Steps(2 * Arrival);
+        MainSystem.userData.AddFriend(new Friend { uid = 901, nick = "Friend" });
+        MainSystem.Load_LogicMain();
+        MainSystem.trainingAI.PlayTraining(1, 1201, enumDifficulty.NORMAL);
+        while (SceneGame.Instance is not { IsPlayingGame: true })
+            Steps(1);
+        TcpUserInfoManager.Instance.UpdateTcpInfo(
+            901,
+            isOnline: true,
+            logoutTimestamp: 0,
+            new K.ChatPackets.UserIngameStatus
+            {
+                cmd = "setIngame",
+                uid = 901,
+                modeId = 101,
+                timestamp = KServerTime.GetTime(),
+            }
+        );
+
+        MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.FadeInOutAndSmallIcon);
+        Steps(Arrival);
+
+        Assert.Equal(StringTable.GetFormat("TXT_LOBBY_SPECTATE_NOTI", "Friend"), TextOf("watch/note/label"));
+        Assert.True(Find("watch/note").Active);
+    }
+
     [Fact]
     public void The_button_that_opens_the_colours_to_watch_closes_them_too()
     {

@@ -136,11 +136,12 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
         base.onShow(param);
         OnRefreshTopbar();
         CheckMatchConnecting();
+        // do this first, because `Show` may announce a battle there at once
+        shortCut.OrNone()?.OffIcon();
         if (GameConfigForGantry.isFristLoginMainUI)
             Welcome();
         else
             Show();
-        shortCut.OrNone()?.OffIcon();
     }
 
     /// <summary>
