@@ -31,6 +31,8 @@ public sealed class BoxClaimTests : ServerTest
         }
         Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_RewardBox>);
         BackToLobby();
+        // the next box in the lobby has its normal size, although the clip that opens a box was interrupted
+        Assert.Equal(1, MainUI.Shown!.boosterSlot!._rewardArr[0]!.Transform.Parent!.LocalScale.X);
     }
 
     /// <summary>A player with the season pass gets two boxes at once. A battle begins while he looks at the first one.</summary>

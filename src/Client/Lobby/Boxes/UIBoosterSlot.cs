@@ -1,4 +1,6 @@
 using K.HTTP;
+using K.Utils;
+using Math = System.Math;
 
 namespace RuneClash.Lobby;
 
@@ -99,7 +101,12 @@ public sealed partial class UIBoosterSlot : Component
         Motion.Jump(next, 1.4f);
     }
 
-    protected override void HookEnabled() => OnSetting();
+    protected override void HookEnabled()
+    {
+        // a page may have covered the lobby while a box was opening, which makes the box larger
+        _rewardAni.ForwardAnimation();
+        OnSetting();
+    }
 
     private void UIRefresh()
     {
