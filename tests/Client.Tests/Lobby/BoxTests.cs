@@ -143,6 +143,25 @@ public sealed class BoxTests : ScreenTest
         Assert.Equal($"2 of {player.matchRewardDataTable.Count} opened", TextOf("opened"));
     }
 
+    /// <summary>The lobby tells the player about them. If it also took them by itself, their list would open behind the message.</summary>
+    [Fact]
+    public void New_boxes_that_became_ready_while_a_page_was_open_wait_for_the_player()
+    {
+        const int Day = 86400;
+        LobbyDemos.Lobby();
+        Steps(40);
+        UserData player = MainSystem.userData;
+        player.PvpInfo!.rewardWins = player.PvpInfo.rewardOpens = player.matchRewardDataTable.Values.Max(static box => box.point);
+        long now = KServerTime.GetTime();
+        player.Parse_ResponseChargedItem([new() { chargerId = UserData.ResetCoinId, chargeTimestamp = now + 2 - Day }], now, false);
+        SceneLobby.ShowEmoticonUI();
+        Steps(100);
+        MainSystem.GUIMgr.OnBack(false);
+        Steps(20);
+        Assert.True(MainSystem.GUIMgr.IsTopWindow<GUIWindow_PopupOk>());
+        Assert.Equal((false, true), (Find("booster/empty").Active, Find("booster/free").Active));
+    }
+
     [Fact]
     public void A_Herald_who_comes_with_a_rank_waits_until_his_points_were_taken()
     {

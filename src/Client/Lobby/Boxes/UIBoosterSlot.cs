@@ -105,6 +105,8 @@ public sealed partial class UIBoosterSlot : Component
     {
         // a page may have covered the lobby while a box was opening, which makes the box larger
         _rewardAni.ForwardAnimation();
+        // Add a reset coin that has become due meanwhile. The lobby tells the player about it, so the slot must not reset the boxes itself.
+        User.GetChargedItemRemainTime(UserData.ResetCoinId);
         OnSetting();
     }
 
