@@ -187,6 +187,23 @@ public sealed class BoxClaimTests : ServerTest
         Assert.Equal((gems, UIBoosterSlot.UIBoosterBoxStatus.Empty), (Player.gem, slot.m_BoxStatus));
     }
 
+    /// <summary>The list of the new boxes would cover the button that cancels the search.</summary>
+    [Fact]
+    public void Free_boxes_wait_while_the_player_searches_for_an_opponent()
+    {
+        const int Day = 86400;
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        Player.PvpInfo!.rewardWins = Player.PvpInfo.rewardOpens = Player.matchRewardDataTable.Values.Max(static box => box.point);
+        long now = KServerTime.GetTime();
+        Player.Parse_ResponseChargedItem([new() { chargerId = UserData.ResetCoinId, chargeTimestamp = now + 2 - Day }], now, false);
+        MainUI.Shown!.boosterSlot!.OnSetting();
+        MainUI.Shown.OnClick_Battle();
+        Until(static () => Player.GetRESETCOIN() > 0);
+        Assert.Equal((true, false), (MainSystem.IsSearching, MainSystem.HttpClient!.HasRequestInQueue(enumCmd.matchRewardReset)));
+    }
+
     /// <summary>Signs in again as an owner of the season pass who has won one more box. The pass doubles it.</summary>
     private void ReturnWithTwoBoxes()
     {

@@ -165,7 +165,8 @@ public sealed partial class UIBoosterSlot
             // This call also adds a coin that has become due, and then returns the time for the one after it. So look at the number of
             // coins.
             left = User.GetChargedItemRemainTime(UserData.ResetCoinId);
-            if (User.GetRESETCOIN() <= 0)
+            // during a search for an opponent, the list of the new boxes would cover the button that cancels the search
+            if (User.GetRESETCOIN() <= 0 || MainSystem.IsSearching)
                 continue;
             Request_MatchRewardReset();
             yield break;
