@@ -260,6 +260,17 @@ public sealed class DeckEditorTests : ScreenTest
         Steps(30);
         Assert.True(IsThere());
 
+        // the popup about the Herald leads to the shop, too, and the page is visible behind this popup
+        MainSystem.GUIMgr.GetUI<GUIWindow_HrEditor>()!.GetUI<HrEditorUI>()!.MoveUpgradeInfo();
+        Steps(30);
+        SceneLobby.ShowShopUI();
+        Steps(30);
+        MainSystem.GUIMgr.CloseUI<GUIWindow_Shop>();
+        Steps(30);
+        Assert.True(MainSystem.GUIMgr.IsTopWindow<GUIWindow_Cardinfo_HR>());
+        Assert.True(IsThere());
+        MainSystem.GUIMgr.CloseUI<GUIWindow_Cardinfo_HR>();
+
         MainSystem.GUIMgr.CloseUI<GUIWindow_HrEditor>();
         Steps(30);
         Assert.False(IsThere());

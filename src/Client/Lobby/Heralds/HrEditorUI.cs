@@ -89,6 +89,16 @@ public sealed class HrEditorUI : GUIWindowBase
     }
 
     /// <summary>
+    /// Shows the figure again if the player returns from a full window to a popup above this one, because it is visible behind the popup.
+    /// </summary>
+    public override void onEnable()
+    {
+        base.onEnable();
+        if (selectHrCardId > 0)
+            ShowFigure();
+    }
+
+    /// <summary>
     /// Shows the figure again, and updates the window, because the player may have bought the Herald or the skin in another one.
     /// </summary>
     public override void onVisible()
