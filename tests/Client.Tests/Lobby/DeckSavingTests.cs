@@ -1,6 +1,7 @@
 using Gantry;
 using K.HTTP;
 using K.Logic;
+using K.Shop;
 using RuneClash.Net;
 using RuneClash.Tests.Live;
 
@@ -172,6 +173,31 @@ public sealed class DeckSavingTests : ServerTest
         Assert.Equal(other, FriendlyMatchManager.SelectedDeckNo);
         Until(() => Stored.SequenceEqual(seen));
         Assert.True(MainSystem.HttpClient!.HasRequestInQueue(enumCmd.gameStart));
+    }
+
+    /// <summary>The player has changed a card of his deck. Then he buys a Herald in the shop, and wants to play with him.</summary>
+    [Fact]
+    public void The_editor_turns_to_the_deck_of_a_new_Herald_who_shall_lead()
+    {
+        const int Yarrow = 1501;
+        const int YarrowInShop = 2100405;
+        Open(static () => { });
+        int first = Player.CurrentDeckIndex;
+        Carry(Editor.deckCardArray[0].Obj, Editor.deckCardArray[6].Obj);
+        int[] changed = Table;
+        SceneLobby.ShowShopUI();
+        Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_Shop>);
+        ShopManager.Instance.StartPurchase(ShopManager.Instance.GetShopData(YarrowInShop));
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupTutorialHRInfo>);
+        Steps(30);
+        Press<GUIWindow_PopupTutorialHRInfo, PopupTutorialHRInfo>(static arrival => arrival.OnLead());
+        Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_Shop>);
+        MainSystem.GUIMgr.OnBack(false);
+        Until(static () => MainSystem.GUIMgr.IsTopWindow<GUIWindow_DeckEditor>() && Editor.CurDeckData!.hrId == Yarrow);
+        Editor.OnClick_Return_Main();
+        Until(static () => !MainSystem.GUIMgr.IsShow<GUIWindow_DeckEditor>());
+        Assert.Equal(Yarrow, Player.GetSimpleDeckByDeckNo(Player.CurrentDeckIndex)!.hrId);
+        Assert.Equal(changed, Player.GetSimpleDeckByDeckNo(first)!.slots!.Select(static slot => slot.cardBaseId));
     }
 
     private static void Open(Action prepare)

@@ -114,7 +114,7 @@ public sealed partial class DeckEditorUI
 
     private void Turn(int deckNo)
     {
-        CurrentDeckIndex = deckNo;
+        (CurrentDeckIndex, selected) = (deckNo, User.CurrentDeckIndex);
         filter = enumCardColor.ALL;
         AllRefresh(GUIScrollViewScrollType.Top);
     }
@@ -127,9 +127,11 @@ public sealed partial class DeckEditorUI
 
     private void TakeDecks()
     {
-        decks = [.. (User.decks ?? []).Where(static deck => deck != null).Select(static deck => CopyOf(deck))];
+        decks = [.. CopyDecks()];
         IsModify = false;
     }
+
+    private static IEnumerable<SimpleDeck> CopyDecks() => (User.decks ?? []).Where(static deck => deck != null).Select(CopyOf);
 
     private static SimpleDeck CopyOf(SimpleDeck deck)
     {

@@ -38,6 +38,12 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
 
     private enumCardColor filter = enumCardColor.ALL;
 
+    /// <summary>
+    /// The deck for the next battle when the player was last here. If it is another one when he returns to the editor, he has selected
+    /// that one in a window above.
+    /// </summary>
+    private int selected;
+
     private static UserData User => MainSystem.userData;
 
     /// <summary>The number of the deck that is shown.</summary>
@@ -55,7 +61,7 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
     {
         base.onShow(param);
         (cardSort, filter) = (Sorts[0], enumCardColor.ALL);
-        CurrentDeckIndex = User.CurrentDeckIndex;
+        CurrentDeckIndex = selected = User.CurrentDeckIndex;
         TakeDecks();
         User.SetCacheAllOwnCardSeen();
         AllRefresh(GUIScrollViewScrollType.Top);
@@ -68,6 +74,11 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
         base.onVisible();
         MainUI.OnRefreshTopbar();
         AllRefresh();
+        bool isOther = User.CurrentDeckIndex != selected;
+        // set this first, because a message about a lost connection leads back here when it closes
+        selected = User.CurrentDeckIndex;
+        if (isOther && AvailableDeck)
+            OnSelectDeck(selected);
         Teach();
     }
 
@@ -85,6 +96,8 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
 
     public override void AllRefresh(GUIScrollViewScrollType scroll = GUIScrollViewScrollType.Stay)
     {
+        // a new Herald brings a deck
+        decks = [.. decks, .. CopyDecks().Where(deck => !Array.Exists(decks, own => own.deckNo == deck.deckNo))];
         ShowFilter();
         base.AllRefresh(scroll);
         Label_Sort.Say($"{cardSort}_Sort");
