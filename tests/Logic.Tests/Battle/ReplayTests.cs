@@ -60,7 +60,7 @@ public class ReplayTests
                 hash = (hash ^ (uint)value) * hashPrime;
         }
 
-        Assert.Equal("0.5.0.0 c45b78abee4b25a4", $"{K.Logic.Version.GetVersion()} {hash:x}");
+        Assert.Equal("0.6.0.0 c45b78abee4b25a4", $"{K.Logic.Version.GetVersion()} {hash:x}");
     }
 
     [Theory]
