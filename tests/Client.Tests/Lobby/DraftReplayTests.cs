@@ -46,6 +46,21 @@ public sealed class DraftReplayTests : ScreenTest
         Assert.Equal(0, completed);
     }
 
+    /// <summary>The draft stays visible while the battle fades in.</summary>
+    [Fact]
+    public void The_countdown_does_not_jump_at_the_end_of_a_fast_replay()
+    {
+        GUIDraft draft = Begin();
+        draft.OnClick_FastMode();
+        double before = 0;
+        for (int i = 0; i < 600 && draft.IsReplay; i++)
+        {
+            before = draft.m_TimeProgress!.value;
+            Steps(1);
+        }
+        Assert.InRange(draft.m_TimeProgress!.value, before - 0.01, before);
+    }
+
     [Fact]
     public void The_replay_of_a_draft_can_be_left()
     {
@@ -113,6 +128,7 @@ public sealed class DraftReplayTests : ScreenTest
                 _cmdno = (int)CmdNo.draftCardList,
                 cardList = pairs,
                 eventTimeMs = 1100,
+                endTimeMs = 61_100,
             },
             new()
             {

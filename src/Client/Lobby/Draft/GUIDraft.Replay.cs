@@ -190,7 +190,10 @@ public sealed partial class GUIDraft
     {
         if (!IsReplay)
             return;
+        double left = phaseEnd - PhaseTime;
         replayData = [];
+        // The window stays visible until the battle begins. Its countdown now uses the other clock, and must not jump.
+        phaseEnd = PhaseTime + left;
         Replayer = null;
         replayPlayerInfo = [];
         replayProduceCompleteAction = null;
