@@ -140,6 +140,21 @@ public sealed class ArenaTests : ScreenTest
     }
 
     [Fact]
+    public void After_the_end_of_a_run_its_mode_stays_open()
+    {
+        ModeDemos.Over();
+        Steps(30);
+        GUIOutgameModeSystem arena = MainSystem.GUIMgr.GetUI<GUIWindow_OutgameModeSystem>()!.GetUI<GUIOutgameModeSystem>()!;
+        string played = arena.CurrentSlot!.Label_ModeName!.text;
+        UserData player = MainSystem.userData;
+        player.GetCurrentModes(203)!.rewardTimestamp = 1;
+        ModeInfo[] open = [.. player.ArenaModeDatas.Select(static mode => mode.m_Info!)];
+        player.CacheModeDatas(new ModeListResponse { _now = KServerTime.GetTime(), modeList = open });
+        arena.OnRecvModeData(KServerTime.GetTime());
+        Assert.Equal((null, played), (arena.SelectData, arena.CurrentSlot.Label_ModeName.text));
+    }
+
+    [Fact]
     public void The_price_of_a_run_is_no_longer_red_after_the_player_has_bought_gold()
     {
         ModeDemos.Open();

@@ -78,7 +78,7 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
     public override void onShow(object?[] param)
     {
         base.onShow(param);
-        (scrollIndex, Modes) = (0, []);
+        (scrollIndex, Modes, SelectData) = (0, [], null);
         EndTurn();
         CurrentSlot = Slot_One;
         OnRecvModeData(KServerTime.GetTime());
@@ -223,12 +223,12 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
 
     private void Renew(long serverTime)
     {
-        int seen = Modes.ElementAtOrDefault(scrollIndex)?.m_Info!.eventId ?? 0;
+        int seen = (SelectData ?? Modes.ElementAtOrDefault(scrollIndex))?.m_Info!.eventId ?? 0;
         // a copy, because `ArenaModeDatas` is filled again each time the server sends the modes
         Modes = [.. User.ArenaModeDatas];
         Modes.RemoveAll(static data => data.m_Table!.RETRY_AVALID == 0 && IsPlayedOnce(data));
         Modes.Sort(SortArenaDatas);
-        // keep the mode that the player is looking at, even if others have been added or removed
+        // keep the mode that the player is looking at, even if his run in it has ended, or others have been added or removed
         int newIndex = Modes.FindIndex(data => data.m_Info!.eventId == seen);
         if (newIndex >= 0)
             scrollIndex = newIndex;
