@@ -58,6 +58,19 @@ public sealed class ProfileTests : ScreenTest
         static string WayOf(int picture) => Engine.FindAll<PlayerIconSlot>().First(slot => slot.Id == picture).Label_Condition!.text;
     }
 
+    [Theory]
+    [InlineData("toBasic")]
+    [InlineData("toBattle")]
+    [InlineData("toFriends")]
+    public void New_pictures_count_as_seen_when_the_player_opens_another_page(string page)
+    {
+        ProfileDemos.OwnIcons();
+        Steps(Arrival);
+        Assert.True(MainSystem.userData.isNewOwnPlayerIcon);
+        Tap(page);
+        Assert.False(MainSystem.userData.isNewOwnPlayerIcon);
+    }
+
     /// <summary>
     /// From the pictures, the back key leads to the profile. From a profile, it does the same as the button "previous": it leads to the
     /// profile or team that was open before. If there is none, it closes the window.

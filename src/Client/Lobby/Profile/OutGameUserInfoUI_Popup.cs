@@ -206,8 +206,7 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
     {
         if (Page == UserInfoUIWindows.BasicInfo)
             return;
-        MainSystem.userData.SetOwnAllPlayerIconSeen();
-        MainSystem.userData.RefreshMainUIBadge();
+        MarkPicturesSeen();
         Open(UserInfoUIWindows.BasicInfo);
     }
 
@@ -322,10 +321,18 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
         SetData(user);
     }
 
+    private static void MarkPicturesSeen()
+    {
+        MainSystem.userData.SetOwnAllPlayerIconSeen();
+        MainSystem.userData.RefreshMainUIBadge();
+    }
+
     private void Open(UserInfoUIWindows windowType)
     {
         if (Page == windowType)
             return;
+        if (Page == UserInfoUIWindows.PlayerIcon)
+            MarkPicturesSeen();
         SetPage(windowType);
         RefreshUI();
     }
