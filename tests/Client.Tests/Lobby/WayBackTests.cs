@@ -87,6 +87,38 @@ public sealed class WayBackTests : ServerTest
         Assert.Equal(1, OutGameUserInfoUI_Popup.GetStackDataCount());
     }
 
+    /// <summary>The player comes from his own profile to that of another player, and copies a deck there.</summary>
+    [Fact]
+    public void Going_back_to_the_own_profile_shows_the_copied_deck()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        SceneLobby.ShowUserInfoUI(Player.userId, OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo);
+        Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_OutGameUserInfoPopup>);
+        OutGameUserInfoUI_Popup profile = OutGameUserInfoUI_Popup.View!;
+        string first = FirstCard();
+        K.NetworkPackets.SimpleDeckSlot[] copied = [.. Player.GetSimpleDeckByDeckNo(Player.CurrentDeckIndex)!.slots!.Reverse()];
+        profile.Begin(
+            new()
+            {
+                fuser = new() { uid = 1 },
+                fdeck = new() { hrId = Player.GetCurrentDeck()!.hrId, slots = copied },
+            },
+            OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo,
+            OutGameUserInfoUI_Popup.CheckReshowDelegate,
+            OutGameUserInfoUI_Popup.GetStackDataCount
+        );
+        profile.BasicInfo!.OnSelectCopyDeck(Player.CurrentDeckIndex);
+        Until(() => Player.GetSimpleDeckByDeckNo(Player.CurrentDeckIndex)!.slots![0].cardBaseId == copied[0].cardBaseId);
+        profile.OnBack();
+        Assert.True(profile.IsOwn);
+        Assert.NotEqual(first, FirstCard());
+
+        static string FirstCard() =>
+            Find("popup_UserInfoUI/on/info/basic/deck/cards/card0/front/image").Get<Trellis.UISprite>()!.spriteName;
+    }
+
     /// <summary>
     /// The third victory unlocks the Lumen Pass. The battle begins while the animation for this still waits behind another notice.
     /// </summary>

@@ -112,6 +112,8 @@ public sealed partial class OutGameUserInfoUI_BasicInfo
     private bool OnRecv_SaveDeckSelectDeck(SaveDeckResponse reply)
     {
         DeckCopyPage_Close();
+        if (reply.deck is { } copy)
+            parent?.TakeDeck(copy);
         MainSystem.ShowCenterToast(StringTable.Get(reply._error == 0 ? "TXT_DECK_COPY_SUCCESS" : "TXT_DECK_COPY_FAIL"));
         return reply._error == 0;
     }

@@ -58,6 +58,10 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
 
     public bool IsOwn => CurrentData?.Data?.fuser?.uid == MainSystem.userId;
 
+    /// <summary>The player's own profile each time that it is in <see cref="stack"/>.</summary>
+    private IEnumerable<UserInfoResponse> OwnProfiles =>
+        stack.Select(static profile => profile.Data).OfType<UserInfoResponse>().Where(static data => data.fuser?.uid == MainSystem.userId);
+
     /// <summary>
     /// The popup, also while it is closed, because it still has the profiles that it will show again. null if it was not opened in this
     /// scene yet.
@@ -73,11 +77,12 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
     /// <summary>Updates the icon after the player has chosen another one.</summary>
     public static void TakePlayerIcon()
     {
-        if (View is not { IsOwn: true } own)
+        if (View is not { } view)
             return;
-        own.CurrentData!.Data!.fuser!.iconId = MainSystem.userData.PlayerIconId;
-        if (own.Page == UserInfoUIWindows.BasicInfo)
-            own.RefreshUI();
+        foreach (UserInfoResponse own in view.OwnProfiles)
+            own.fuser!.iconId = MainSystem.userData.PlayerIconId;
+        if (view is { IsOwn: true, Page: UserInfoUIWindows.BasicInfo })
+            view.RefreshUI();
     }
 
     public override void onShow(object?[] param)
@@ -312,13 +317,27 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
             );
     }
 
+    /// <summary>Updates the player's own profile, to which he can go back, after he has copied the deck of another player.</summary>
+    internal void TakeDeck(SimpleDeck copy)
+    {
+        foreach (UserInfoResponse own in OwnProfiles)
+            own.fdeck = new()
+            {
+                hrId = copy.hrId,
+                hrSkinId = copy.hrSkinId,
+                hrLevel = copy.hrLevel,
+                mapColor = copy.mapColor,
+                slots = copy.slots,
+            };
+    }
+
     private void TakeName()
     {
         MainUI.Shown?.UpdateNick();
-        if (CurrentData?.Data?.fuser is not { } user || !IsOwn)
-            return;
-        user.nick = MainSystem.userData.nick;
-        SetData(user);
+        foreach (UserInfoResponse own in OwnProfiles)
+            own.fuser!.nick = MainSystem.userData.nick;
+        if (IsOwn)
+            SetData(CurrentData!.Data!.fuser!);
     }
 
     private static void MarkPicturesSeen()
