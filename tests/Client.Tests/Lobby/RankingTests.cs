@@ -79,6 +79,45 @@ public sealed class RankingTests : ServerTest
         );
     }
 
+    /// <summary>The player changes his name, his picture and his deck and founds a team, all in windows above the ranking.</summary>
+    [Fact]
+    public void The_ranking_shows_what_the_player_has_changed_above_it()
+    {
+        Begin();
+        GoToLobby();
+        ReturnAfter(
+            "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.seasonPoint', 5999, '$.pvp.seasonPlayCount', 50)"
+        );
+        GUIRankInfo.ServerDataRecvAndShowUI();
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_RankInfo>);
+        Steps(Arrival);
+        GUIRankUserRankSlot own = Engine.FindAll<GUIRankUserRankSlot>().Single(static row => row.Obj_MineBG!.Active);
+        (string face, string herald) = (own.Spr_PlayerIcon!.spriteName, own.Spr_HrIcon!.spriteName);
+        own.OnClick();
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_OutGameUserInfoPopup>);
+        int picture = Player.PlayerIcons.Find(static icon => icon.state == 1)!.id;
+        MainSystem.HttpClient!.send<ChangePlayerIconResponse>(new ChangePlayerIconRequest(picture));
+        MainSystem.HttpClient.send<NickChangeResponse>(new NickChangeRequest { nick = "Ottilie" });
+        SimpleDeck other = Player.decks!.First(deck => deck != null && deck.hrId != Player.GetCurrentDeck()!.hrId)!;
+        MainSystem.HttpClient.send<SaveDeckResponse>(new SaveDeckRequest(other.deckNo, other.hrId, 0, other.slots!, 0));
+        Until(() => (Player.PlayerIconId, Player.nick, Player.CurrentDeckIndex) == (picture, "Ottilie", other.deckNo));
+        Press<GUIWindow_OutGameUserInfoPopup, OutGameUserInfoUI_Popup>(static profile => profile.OnBack());
+        Steps(Arrival);
+        own = Engine.FindAll<GUIRankUserRankSlot>().Single(static row => row.Obj_MineBG!.Active);
+        Assert.Equal("Ottilie", own.Label_Name!.text);
+        Assert.NotEqual(face, own.Spr_PlayerIcon!.spriteName);
+        Assert.NotEqual(herald, own.Spr_HrIcon!.spriteName);
+
+        Tap("RankingSystemUI/page/toTeams");
+        Until(static () => Find("RankingSystemUI/page/empty").Active);
+        MainSystem.HttpClient.send<TeamCreateResponse>(new TeamCreateRequest("Lanterns", true, "DE", 0, 1, 0, false));
+        Until(static () => Player.PlayerTeam != null);
+        GUITeam.Open();
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_Team>);
+        MainSystem.GUIMgr.CloseUI<GUIWindow_Team>();
+        Until(static () => Find("RankingSystemUI/team/ourTeam").Active);
+    }
+
     /// <summary>The player loses the connection, opens another list and gives up.</summary>
     [Fact]
     public void A_player_who_gives_up_a_list_sees_the_last_one_again()

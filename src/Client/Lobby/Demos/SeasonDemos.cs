@@ -133,6 +133,7 @@ internal static class SeasonDemos
                     rankers = rankers,
                 }
             );
+            view.Obj_RankInfo.UpdateOwn();
         });
     }
 

@@ -86,6 +86,12 @@ public sealed class GUIRankInfo : GUIWindowBase
             Server.Stay
         );
 
+    public override void onVisible()
+    {
+        base.onVisible();
+        Obj_RankInfo.OrNone()?.UpdateOwn();
+    }
+
     public override void onClose()
     {
         base.onClose();

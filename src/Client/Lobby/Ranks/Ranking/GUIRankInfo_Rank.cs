@@ -31,6 +31,9 @@ public sealed class GUIRankInfo_Rank : Component
     /// <summary>The Herald whose players the server has sent last.</summary>
     private int herald;
 
+    /// <summary>The player's team when the server last sent <see cref="teams"/>. Empty if he had none.</summary>
+    private string ownTeam = "";
+
     public RankInfoType InfoType
     {
         get => scope;
@@ -134,12 +137,7 @@ public sealed class GUIRankInfo_Rank : Component
             case (RankListType.Team, var asked):
                 Server.Ask<RankerTeamListResponse>(
                     new RankerTeamListRequest((int)asked),
-                    reply =>
-                    {
-                        window.OrNone()?.TeamInfo.OrNone()?.SetRanking(reply.currentRanking, reply.totalRanking);
-                        OnConvertArrayToListByRankerListTeam(teams, reply.rankerTeams ?? []);
-                        ShowIf(RankListType.Team, asked);
-                    },
+                    reply => OnRecvTeams(reply, asked),
                     () => GoBack(RankListType.Team, asked)
                 );
                 break;
@@ -166,6 +164,36 @@ public sealed class GUIRankInfo_Rank : Component
                 );
                 break;
         }
+    }
+
+    /// <summary>
+    /// Updates what the list shows of the player. He can change his name, his picture, his deck and his team in the windows that open from
+    /// here.
+    /// </summary>
+    public void UpdateOwn()
+    {
+        UserData user = MainSystem.userData;
+        int index = Players.FindIndex(static ranker => ranker.uid == MainSystem.userId);
+        if (index >= 0)
+        {
+            RankInfo own = Players[index];
+            (own.nick, own.iconId, own.teamName) = (user.nick, user.PlayerIconId, user.PlayerTeamName);
+            if (kind == RankListType.Personal && HrMasteryManager.GetCurHr() is { } herald)
+                (own.hrId, own.hrSkinId, own.hrMasteryPoint) = (herald.cardBaseId, herald.skinId, herald.masteryPoint);
+            if (ScrollView_Rank.OrNone()?.GetItem(index) is { } row)
+                ChangeScroll(row, index);
+        }
+        RankInfoType asked = scope;
+        if (kind == RankListType.Team && ownTeam != user.PlayerTeamTag)
+            Server.Refresh<RankerTeamListResponse>(new RankerTeamListRequest((int)asked), reply => OnRecvTeams(reply, asked));
+    }
+
+    private void OnRecvTeams(RankerTeamListResponse reply, RankInfoType asked)
+    {
+        ownTeam = MainSystem.userData.PlayerTeamTag;
+        window.OrNone()?.TeamInfo.OrNone()?.SetRanking(reply.currentRanking, reply.totalRanking);
+        OnConvertArrayToListByRankerListTeam(teams, reply.rankerTeams ?? []);
+        ShowIf(RankListType.Team, asked);
     }
 
     private static void Grade<T>(List<T> list, T?[]? all, Func<T, int> keyOf, Func<T, int> gradeOf, Action<T, int> set)
