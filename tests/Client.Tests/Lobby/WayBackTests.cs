@@ -119,6 +119,30 @@ public sealed class WayBackTests : ServerTest
             Find("popup_UserInfoUI/on/info/basic/deck/cards/card0/front/image").Get<Trellis.UISprite>()!.spriteName;
     }
 
+    /// <summary>The player opens his own profile from the list of members, and chooses another picture there.</summary>
+    [Fact]
+    public void Going_back_to_the_team_shows_the_players_new_picture()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        MainSystem.HttpClient!.send<TeamCreateResponse>(new TeamCreateRequest("Lanterns", true, "DE", 0, 1, 0, false));
+        Until(static () => Player.PlayerTeam != null);
+        GUITeam.Open(UITeamMainStatus.Info);
+        Until(static () => Gantry.Engine.FindAll<GUITeam_MemberSlot>().Count == 1);
+        string face = Face();
+        SceneLobby.ShowUserInfoUI(Player.userId, OutGameUserInfoUI_Popup.UserInfoUIWindows.PlayerIcon);
+        Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_OutGameUserInfoPopup>);
+        Steps(30);
+        int picture = Player.PlayerIcons.Find(static icon => icon.state == 1)!.id;
+        Gantry.Engine.FindAll<PlayerIconSlot>().First(slot => slot.Id == picture).OnClick();
+        Until(() => Player.PlayerIconId == picture);
+        OutGameUserInfoUI_Popup.View!.OnClick_ForceExit();
+        Until(() => Face() != face);
+
+        static string Face() => Gantry.Engine.FindAll<GUITeam_MemberSlot>().Single().Spr_PlayerIcon!.spriteName;
+    }
+
     /// <summary>
     /// The third victory unlocks the Lumen Pass. The battle begins while the animation for this still waits behind another notice.
     /// </summary>

@@ -87,6 +87,8 @@ public sealed class OutGameUserInfoUI_PlayerIcon : GUIWindowBase
                     return true;
                 Refresh();
                 TcpClients.Instance.chat.Send_FriendInfoUpdate();
+                // the list of members shows it, too
+                User.News.TellTeamMembers();
                 return true;
             },
             static _ => { }

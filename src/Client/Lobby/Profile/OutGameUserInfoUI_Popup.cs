@@ -329,6 +329,7 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
                 mapColor = copy.mapColor,
                 slots = copy.slots,
             };
+        MainSystem.userData.News.TellTeamMembers();
     }
 
     private void TakeName()
@@ -338,6 +339,7 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
             own.fuser!.nick = MainSystem.userData.nick;
         if (IsOwn)
             SetData(CurrentData!.Data!.fuser!);
+        MainSystem.userData.News.TellTeamMembers();
     }
 
     private static void MarkPicturesSeen()
