@@ -74,6 +74,18 @@ public sealed class SeasonChangeTests : ServerTest
         ReadOfNewSeason();
     }
 
+    /// <summary>The server reports a new season only once. The game may end while the player still looks at the lobby.</summary>
+    [Fact]
+    public void A_new_season_is_announced_at_the_next_start_if_the_game_ended_before()
+    {
+        Begin();
+        GoToLobby();
+        ReturnAfter(LastSeason(3));
+        MainSystem.Restart();
+        GoToLobby();
+        ReadOfNewSeason();
+    }
+
     /// <summary>If another window covers the lobby, the new season is shown as soon as that is closed.</summary>
     [Fact]
     public void The_end_of_a_season_is_announced_at_once_in_the_lobby()

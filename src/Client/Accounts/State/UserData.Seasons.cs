@@ -14,12 +14,21 @@ public sealed partial class UserData
     /// <summary>Number of days in a row on which the player was active. Only used for the log.</summary>
     public int FQ7;
 
-    /// <summary>Makes the lobby announce a new ranked season. The lobby then resets this and sets <see cref="IsSeasonUntold"/>.</summary>
-    public bool NewSeason { get; set; }
+    /// <summary>Makes the lobby announce a new ranked season. The lobby then resets this.</summary>
+    public bool NewSeason
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value)
+                IsSeasonUntold = true;
+        }
+    }
 
     /// <summary>
-    /// The lobby has to announce a new season, and the player has not seen the announcement yet. This is stored, because the game may be
-    /// closed before, and the server reports a new season only once.
+    /// The player has not seen the announcement of a new season yet. This is stored, because the game may be closed before, and the server
+    /// reports a new season only once.
     /// </summary>
     public bool IsSeasonUntold
     {
