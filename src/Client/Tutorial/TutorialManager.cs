@@ -181,7 +181,8 @@ public sealed partial class TutorialManager : Component, ITeacher, IEventGate
         SetNotifyAble(false);
     }
 
-    protected override void HookFrame() => Tick(Clock.Delta);
+    /// <summary>While the window is minimised, the lesson waits, because the player can't read its texts.</summary>
+    protected override void HookFrame() => Tick(Engine.IsPaused ? 0 : Clock.Delta);
 
     private void Tick(float passed)
     {

@@ -227,11 +227,16 @@ public sealed class ScreenLessonTests : ServerTest
     }
 
     [Fact]
-    public void A_lesson_about_the_lobby_pauses_while_another_window_is_open()
+    public void A_lesson_about_the_lobby_pauses_while_another_window_is_open_or_the_game_is_minimised()
     {
         ComeHome();
         ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto')");
         Until(static () => Lesson == 2 && PopupTutorial.Shown != null);
+        Feed.Pause(true);
+        Steps(100 * 30);
+        Feed.Pause(false);
+        Steps(30);
+        Assert.True(PopupTutorial.Shown is { _tutorialText.OwnActive: true });
         SceneLobby.ShowReplayUI();
         Steps(100 * 30);
         MainSystem.GUIMgr.GetUI<GUIWindow_Replay>()!.onBack();
