@@ -60,19 +60,13 @@ public sealed class PauseTests : PlayedBattle
     [Fact]
     public void A_card_that_waits_for_mana_still_waits_after_the_question_whether_to_skip_the_lesson()
     {
-        LobbyDemos.Lobby();
-        StepUntil(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
-        Assert.True(TutorialManager.Instance!.StartTutorial(1, false));
-        MainSystem.PlayInGameTutorial(
-            DB.Instance.FindTutorialConfigData(DB.Instance.FindTutorialProperty(1)!.TUTORIAL_EVENT_PARAM),
-            changeScene: true
-        );
+        BeginLesson();
         StepUntil(static () => Match.Simulator_ is { CurrentPlayTimeMs: > 8000 });
         GameHandCard card = Cards[0];
         Player.ConsumeCost(Player.CostGauge - card.Cost + 0.5f);
         Drag(card, OnField(-2, -6));
 
-        TutorialManager.Instance.OnClickSkip();
+        TutorialManager.Instance!.OnClickSkip();
         Steps(10);
         MainSystem.GUIMgr.GetUI<GUIWindow_PopupTutorialSkip>()!.GetUI<PopupTutorialSkip>()!.onBack();
 
@@ -112,5 +106,29 @@ public sealed class PauseTests : PlayedBattle
         Assert.Equal(0, Match.Simulator_.CurrentPlayTimeMs);
         Feed.Pause(false);
         StepUntil(static () => Match.Simulator_.CurrentPlayTimeMs > 500);
+    }
+
+    [Fact]
+    public void The_first_lesson_waits_for_a_player_who_has_minimised_the_window_while_it_loaded()
+    {
+        BeginLesson();
+        StepUntil(static () => SceneGame.Instance != null);
+        Feed.Pause(true);
+        Steps(300);
+        Assert.Equal((true, 0), (SceneGame.Instance!.IsPlayingGame, Match.Simulator_.CurrentPlayTimeMs));
+        Feed.Pause(false);
+        StepUntil(static () => Match.Simulator_.CurrentPlayTimeMs > 500);
+        Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupTutorialSkip>());
+    }
+
+    private static void BeginLesson()
+    {
+        LobbyDemos.Lobby();
+        StepUntil(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
+        Assert.True(TutorialManager.Instance!.StartTutorial(1, false));
+        MainSystem.PlayInGameTutorial(
+            DB.Instance.FindTutorialConfigData(DB.Instance.FindTutorialProperty(1)!.TUTORIAL_EVENT_PARAM),
+            changeScene: true
+        );
     }
 }

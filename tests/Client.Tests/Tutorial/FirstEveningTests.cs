@@ -145,7 +145,13 @@ public sealed class FirstEveningTests : ServerTest
         Press<GUIWindow_PopupFullscreenVideo, PopupFullscreenVideo>(static film => film.OnSkipClick());
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
         Assert.Null(SceneGame.Instance);
+        // if the film ends in a minimised window, the lesson waits for the player
+        Feed.Pause(true);
+        Steps(1);
         Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static question => question.OnClickOk());
+        Steps(60);
+        Assert.False(MainSystem.SceneChanging);
+        Feed.Pause(false);
         Until(static () => SceneGame.Instance is { IsPlayingGame: true } && !MainSystem.SceneChanging);
         MainSystem.Restart();
         LookAt(isTold: false);

@@ -133,6 +133,9 @@ public sealed partial class SceneTitle
         {
             if (lesson.CLEARED_TUTORIAL < 1)
                 yield return TellStory();
+            // the player may have minimised the window during the film, and would miss the beginning of the lesson
+            while (Engine.IsPaused)
+                yield return null;
             if (GoToLesson(lesson))
                 yield break;
         }

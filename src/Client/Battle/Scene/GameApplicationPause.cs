@@ -35,7 +35,8 @@ public sealed class GameApplicationPause
             return;
         this.pauseAction = pauseAction;
         this.resumeAction = resumeAction;
-        if (Match.IsTutorial && Lessons.Teacher is { IsDoingTutorial: true } teacher)
+        bool isLoading = SceneGame.Instance == null || MainSystem.IsLoadingActive() || (!pause && isLoadingHeld);
+        if (!isLoading && Match.IsTutorial && Lessons.Teacher is { IsDoingTutorial: true } teacher)
         {
             // The tutorial itself asks the player whether to skip it, and pauses the battle until he has answered.
             if (pause && SceneGame.Instance is { IsPlayingGame: true })
@@ -45,7 +46,7 @@ public sealed class GameApplicationPause
         if (!Match.IsCanTimePause)
             return;
         // while a battle loads, and in card previews, pause and resume without a popup
-        if (SceneGame.Instance == null || MainSystem.IsLoadingActive() || (!pause && isLoadingHeld))
+        if (isLoading)
         {
             isLoadingHeld = pause;
             if (pause)

@@ -90,8 +90,8 @@ public sealed partial class SceneGame
             GameMain_.UserAiMgr_?.RegistUserActionProcessor(SendAiCommand);
         float speed = GameMain_.Simulator_.GameSpeed;
         GameMain_.PlayGame(StartTimeOfRoom(), StartTimeOfAi());
-        // The player may have chosen another speed for the replay before it began.
-        if (GameMain_.IsReplay)
+        // The player may have chosen another speed for the replay before it began. A lesson stands still if he has minimised the window.
+        if (GameMain_.IsReplay || GameMain_.IsTutorial)
             GameMain_.Simulator_.GameSpeed = speed;
         if (playsAi)
             SendAiCommandsOfCatchUp();
