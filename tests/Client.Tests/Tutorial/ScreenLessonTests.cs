@@ -205,7 +205,11 @@ public sealed class ScreenLessonTests : ServerTest
         ComeHome();
         ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto')");
         Until(static () => Lesson == 2 && PopupTutorial.Shown != null);
-        SceneLobby.ShowShopUI();
+        // the lesson about the gift has to wait until the player opens the tab with the gift
+        SceneLobby.ShowShopUI_Goods(K.Shop.CATEGORY_TYPE.GOLD_PACKGE);
+        Steps(60);
+        Assert.Equal(0, Lesson);
+        MainSystem.GUIMgr.GetUI<GUIWindow_Shop>()!.GetUI<ShopUI>()!.SetTab(K.Shop.CATEGORY_TYPE.DAILY);
         Until(static () => Lesson == 5 && PopupTutorial.Shown is { _tutorialText.OwnActive: true });
         // After the gift was taken, the lesson must not point at its place, because something that costs gold is there now.
         Finger.Tap(TutorialObjectManager.Instance.FindObject(ShopObjects.Gift)!);

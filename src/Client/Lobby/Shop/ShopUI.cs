@@ -67,7 +67,6 @@ public sealed class ShopUI : GUIWindowBase
         Array.ForEach(_tabList, static tab => tab.UpdateList());
         SetTab(Array.Find(_defaultTabSequence, static tab => tab.IsOpenTab()) ?? _tabList[^1]);
         ShopManager.Instance.SendShopPackageList();
-        Lessons.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_Shop);
     }
 
     public override void onEnable()
@@ -82,7 +81,7 @@ public sealed class ShopUI : GUIWindowBase
         InitTopbar();
         if (hasNews)
             AllRefresh();
-        Lessons.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_Shop);
+        Teach();
     }
 
     public override void onClose()
@@ -133,14 +132,25 @@ public sealed class ShopUI : GUIWindowBase
 
     protected override void HookFrame()
     {
-        opened?.SaveNewMark();
-        opened = null;
+        if (opened is { } tab)
+        {
+            opened = null;
+            tab.SaveNewMark();
+            Teach();
+        }
         // Free gifts can be taken again when a new day begins for the server. In the daily tab, `ShopDailyUI` takes care of this.
         if (Current is { _type: not CATEGORY_TYPE.DAILY } && TimeUtil.IsChangeDay_KST(filledAt))
         {
             filledAt = KServerTime.GetTime();
             ShopManager.Instance.SendShopPackageList(true);
         }
+    }
+
+    /// <summary>The lesson points at the gift of the day, so it starts only in the tab with this gift.</summary>
+    private void Teach()
+    {
+        if (Current is { _type: CATEGORY_TYPE.DAILY })
+            Lessons.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_Shop);
     }
 
     private void SetTab(ShopTabSlot tab) => tab._toggle!.Set(true, true);
