@@ -1,6 +1,7 @@
 using Gantry;
 using K.HTTP;
 using K.NetworkPackets;
+using RuneClash.Battle;
 using RuneClash.Lobby;
 using ReplayDraftQueue = K.HTTP.ReplayDraftQueue;
 
@@ -59,6 +60,22 @@ public sealed class DraftReplayTests : ScreenTest
             Steps(1);
         }
         Assert.InRange(draft.m_TimeProgress!.value, before - 0.01, before);
+    }
+
+    /// <summary>While the draft is shown, its battle is already set up, and a minimised window pauses it.</summary>
+    [Fact]
+    public void A_fast_replay_is_still_fast_after_the_window_was_minimised()
+    {
+        DraftDemos.Watched();
+        Run(2);
+        new ReplayDownloadResponse { replay = PlaybackDemos.Record() }.process("");
+        MainSystem.GUIMgr.GetUI<GUIWindow_Draft>()!.GetUI<GUIDraft>()!.OnClick_FastMode();
+        Feed.Pause(true);
+        Run(1);
+        Assert.Equal(0, Clock.Scale);
+        Feed.Pause(false);
+        Run(1);
+        Assert.Equal(2, Clock.Scale);
     }
 
     [Fact]

@@ -94,6 +94,13 @@ public sealed partial class GUIDraft
         ReplayDraftController();
     }
 
+    /// <summary>Sets the speed again when the window is restored, because <see cref="GameApplicationPause"/> resets it.</summary>
+    protected override void HookPaused(bool paused)
+    {
+        if (!paused && IsReplay)
+            SetSpeedSprite(isFastReplay);
+    }
+
     protected override void HookDestroyed() => EndReplay();
 
     private void ReplayDraftController()
