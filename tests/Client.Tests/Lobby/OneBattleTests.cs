@@ -70,6 +70,22 @@ public sealed class OneBattleTests : ServerTest
         Assert.False(hasSought);
     }
 
+    /// <summary>
+    /// The player must not open anything between the message that an opponent was found and the battle. The preview of a card, for example,
+    /// uses the same objects as the battle.
+    /// </summary>
+    [Fact]
+    public void A_reply_in_the_background_does_not_unblock_the_screen_before_a_battle()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        MainSystem.AllBlockUI(true);
+        MainSystem.HttpClient!.send<RefreshResponse>(new RefreshRequest(), showIndicator: false);
+        Until(static () => !MainSystem.HttpClient.HasRequestInQueue(enumCmd.refresh));
+        Assert.True(MainSystem.Instance!.loadingIndicator!.Active);
+    }
+
     private static void Practise() => MainSystem.trainingAI.PlayTraining(1, 1201, enumDifficulty.BEGINNER);
 
     private static void AssertClosed(string reason)

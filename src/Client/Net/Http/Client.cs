@@ -231,7 +231,9 @@ public partial class Client : Component
             // the reply may change the screen, so ignore the second click of a double click
             if (packet.showIndicator)
                 UICamera.ExpectDoubleClick();
-            MainSystem.ShowLoading(false);
+            // a reply in the background must not end a block by others, for example before a battle
+            if (requestQueue.HasIndicatorRequest)
+                MainSystem.ShowLoading(false);
             if (response.maintenanceInfo is { } notice && notice.IsValid() && notice.GetHash() != MainSystem.userData.LastServerNoticeHash)
                 yield return RunRoutine(Announce(notice));
             bool hasCallbackRun = handleResponse(response, callback, text, isForLobby);
