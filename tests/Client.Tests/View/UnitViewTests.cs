@@ -168,6 +168,34 @@ public sealed class UnitViewTests : ScreenTest
             Engine.FindAll<FX>().Where(fx => fx.SignalData?.PrefabPath.StartsWith("fx/" + sign, StringComparison.Ordinal) == true);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_frozen_figure_keeps_its_pose_while_its_unit_is_slowed(bool isSeenFromTheBeginning)
+    {
+        UnitStage.Open(hasTowers: true, hasViews: isSeenFromTheBeginning);
+        Unit unit = Add("oak-squire", z: -8);
+        Steps(60);
+        unit.ApplyRetainBuffAbility(0, RowOf(enumAbility.FREEZE), new AbilityParameter { duration = 4000 }, null);
+        GameConfig.Instance.LoadActors = true;
+        UnitStage.Match.UnitManager_.LoadAliveActors();
+        Steps(20);
+        Vec3[] frozen = Pose();
+        // the slowness begins and ends while the unit is frozen
+        unit.ApplyRetainBuffAbility(0, RowOf(enumAbility.MOVE_SPEED_CHANGE), new AbilityParameter { duration = 500, value1 = -4000 }, null);
+        for (int i = 0; i < 30; i++)
+        {
+            Steps(1);
+            Assert.Equal(frozen, Pose());
+        }
+        Steps(120);
+        Assert.NotEqual(frozen, Pose());
+
+        Vec3[] Pose() => [.. Joints(unit.GetActor()!.Model!.Transform)];
+        static IEnumerable<Vec3> Joints(Transform joint) =>
+            Enumerable.Range(0, joint.Count).SelectMany(i => Joints(joint[i])).Prepend(joint.Position);
+    }
+
     [Fact]
     public void A_barrier_has_sounds_for_hits_and_for_its_end()
     {

@@ -115,7 +115,8 @@ public sealed class UnitAnimationControllerForGantry : UnitAnimationController
 
     public override void SyncAnimationBySignalControll()
     {
-        if (!HasAnimationActor)
+        // A frozen figure keeps its pose, also when the speed of its unit changes. A new view still needs the pose.
+        if (!HasAnimationActor || (IsPaused() && CurrentPlayingAniState != null))
             return;
         string name = curAniName;
         if (string.IsNullOrEmpty(name))
@@ -129,6 +130,10 @@ public sealed class UnitAnimationControllerForGantry : UnitAnimationController
         bool hasEnded = signalController.IsOver && current.Wrap != WrapMode.Loop;
         current.Share = hasEnded ? 1 : signalController.CurrentAnimationNormalizedTime;
         current.Speed = signalController.GetSpeedWithActionSpeed();
+        if (!IsPaused())
+            return;
+        Animation!.Sample();
+        Stop_GantryAnimation();
     }
 
     public override bool ReversePlayAni_withoutSignal(string aniName)
