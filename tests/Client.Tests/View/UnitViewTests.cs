@@ -140,25 +140,7 @@ public sealed class UnitViewTests : ScreenTest
     [InlineData(enumAbility.BARRIER, "ward")]
     public void The_effect_of_a_condition_is_visible_as_long_as_it_lasts(enumAbility kind, string sign)
     {
-        Unit unit = Add("oak-squire");
-        AbilityProperty row = DB.Instance.abilityTable.Values.First(row => row.ABILITY_TYPE == kind);
-        unit.OnApplyAbility(
-            skillId: 1,
-            enumRangeType.NONE,
-            unit,
-            row,
-            new AbilityParameter
-            {
-                duration = 1000,
-                value1 = 1,
-                value2 = 500,
-            },
-            targetEntity: null,
-            sacrificeNum: 0,
-            K.Vector3.zero,
-            isSacrificeHud: false,
-            checkDuplicateEntity: null
-        );
+        Apply(Add("oak-squire"), kind, duration: 1000);
         Assert.Single(Signs());
         Steps(15);
         Assert.Single(Signs());
@@ -583,6 +565,19 @@ public sealed class UnitViewTests : ScreenTest
         Assert.True(skater.GetActor()!.Hud!.isShowHpBar());
     }
 
+    [Fact]
+    public void A_unit_that_dies_while_it_arrives_has_no_health_bar()
+    {
+        Unit acorn = Add("acorn-squire");
+        acorn.SkillCtrl.TransformSkill!.SetReserveTransform(0, true, UnitSkill.CoolTimeResetType.First_CoolTime);
+        Steps(2);
+        Unit oak = UnitStage.Match.UnitManager_.UnitList.First(static unit => unit.UnitProp.MODEL == "oak-squire");
+        Assert.True(oak.Fsm.IsState(enumUnitState.Ready));
+        oak.OnDie();
+        Steps(5);
+        Assert.Equal((true, false), (oak.IsDead, oak.GetActor()!.Hud!.Obj.Active));
+    }
+
     [Theory]
     [InlineData("candle-cellar", true)]
     [InlineData("furnace-regent", true)]
@@ -598,6 +593,25 @@ public sealed class UnitViewTests : ScreenTest
         Steps(10);
         Assert.Equal(hasClock, gauge.fillAmount < left);
     }
+
+    private static void Apply(Unit unit, enumAbility kind, int duration) =>
+        unit.OnApplyAbility(
+            skillId: 1,
+            enumRangeType.NONE,
+            unit,
+            RowOf(kind),
+            new AbilityParameter
+            {
+                duration = duration,
+                value1 = 1,
+                value2 = 500,
+            },
+            targetEntity: null,
+            sacrificeNum: 0,
+            K.Vector3.zero,
+            isSacrificeHud: false,
+            checkDuplicateEntity: null
+        );
 
     private static AbilityProperty RowOf(enumAbility kind) => DB.Instance.abilityTable.Values.First(row => row.ABILITY_TYPE == kind);
 

@@ -87,7 +87,12 @@ public sealed partial class UnitActor
         GameObjectPool.Return(hud.Obj);
     }
 
-    public void OnStateReady() => ReadyToHud();
+    public void OnStateReady()
+    {
+        // a unit that was killed while it arrived becomes ready at its death
+        if (Unit_ is { IsDead: false })
+            ReadyToHud();
+    }
 
     public void OnStateDie(bool willRevive)
     {
