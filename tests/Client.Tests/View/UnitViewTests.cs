@@ -566,6 +566,24 @@ public sealed class UnitViewTests : ScreenTest
     }
 
     [Fact]
+    public void A_unit_that_changes_its_lane_still_shows_its_conditions()
+    {
+        Unit skater = Add("puddle-skater", x: -6);
+        Steps(45);
+        Apply(skater, enumAbility.DOT_DAMAGE, duration: 5000);
+        skater.OnHit(enumAbility.ATTACK_DAMAGE, enumRangeType.SHORT_RANGE, Add("oak-squire", enumTeam.Red, 0, 20), 10);
+        for (int i = 0; i < 90 && skater.Position.x < 0; i++)
+            Steps(1);
+        Assert.True(skater.Position.x > 0 && skater.BuffCtrl.IsActiveBuff(enumAbility.DOT_DAMAGE));
+        FX fire = Assert.Single(
+            Engine.FindAll<FX>(),
+            static fx => fx.IsPlaying && fx.Obj.Name.StartsWith("blaze", StringComparison.Ordinal)
+        );
+        Steps(2);
+        Assert.InRange(Vec3.Distance(fire.Transform.Position, skater.GetActor()!.Transform.Position), 0, 0.1f);
+    }
+
+    [Fact]
     public void A_unit_that_dies_while_it_arrives_has_no_health_bar()
     {
         Unit acorn = Add("acorn-squire");

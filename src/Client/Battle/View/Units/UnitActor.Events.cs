@@ -222,6 +222,18 @@ public sealed partial class UnitActor
     }
 
     /// <summary>
+    /// Shows the effects of the unit's conditions again, for example that it burns. They ended when the unit was hidden.
+    /// </summary>
+    private void ShowConditions() =>
+        Unit_?.BuffCtrl.Callback_ActiveBuff(buff =>
+        {
+            UnitAnimationTrackTable? shared = LogicMain.SignalTrackMgr.Find(SignalAnimaitonTrackManager.CommonTrackTableId, "");
+            foreach (SignalBase signal in shared?.GetTrack(buff.AbilityProp.ABILITY_MOTION_ID)?.signalList ?? [])
+                if (signal is SignalEffect && !EffectCtrl.Plays(signal.aniName))
+                    EffectCtrl.OnSignal(signal, speed: 1, play: true, maxLifeTime: 0);
+        });
+
+    /// <summary>
     /// Shows the ranges of the unit's running auras on the ground, if their skills have a `GUIDE_USEGUIDE_ABILITY_ID`. Each range is hidden
     /// when its aura ends.
     /// </summary>

@@ -195,7 +195,10 @@ public sealed partial class UnitActor : Component
             if (isVisible && Unit_ is { IsReady: true, IsDead: false })
                 Attach_HrBottmFx();
             if (isVisible)
+            {
                 ShowAuras();
+                ShowConditions();
+            }
             // The arrival animation starts in the next frame. Show its first pose until then, because a unit that returns after a
             // transformation still has its old pose.
             if (isVisible && Unit_ is { IsReady: false, AniCtrl: UnitAnimationControllerForGantry animation })
