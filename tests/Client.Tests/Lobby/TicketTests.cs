@@ -156,6 +156,19 @@ public sealed class TicketTests : ScreenTest
         Assert.False(ranking.IsVisible());
     }
 
+    /// <summary>For example, the connection can be lost while a tooltip is open.</summary>
+    [Fact]
+    public void A_message_above_a_tooltip_can_be_answered_with_the_first_click()
+    {
+        TicketDemos.TextTooltip();
+        Steps(60);
+        MainSystem.GUIMgr.ShowPopupOk("The line is gone.");
+        Steps(20);
+        Finger.Tap(MainSystem.GUIMgr.GetLastWindow()!.GetUI<PopupOk>()!.Transform.Find("ok")!.Obj);
+        Steps(20);
+        Assert.True(MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>());
+    }
+
     [Fact]
     public void The_next_touch_closes_the_tooltips_of_two_boxes()
     {

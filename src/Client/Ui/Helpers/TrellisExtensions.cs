@@ -12,7 +12,8 @@ public static class TrellisExtensions
     }
 
     /// <param name="ignoreAfterTouch">
-    /// Whether to cancel the current touch, so that the pressed object doesn't get the click. A drag that has already begun goes on.
+    /// Whether to cancel the current touch, so that the pressed object doesn't get the click. A drag that has already begun goes on. Touches
+    /// on windows that are always in front, such as messages, are not cancelled.
     /// </param>
     public static void RemoveClickDelegate(Action<SceneObject?> act, bool ignoreAfterTouch = false, bool _removeDragStart = false)
     {
@@ -43,7 +44,8 @@ public static class TrellisExtensions
 
     private static void CancelClick()
     {
-        if (UICamera.activeTouch is { clicks: true } touch)
+        // A message can appear by itself while a tooltip or menu is open. Then the click was meant for the message.
+        if (UICamera.activeTouch is { clicks: true } touch && touch.pressed.OrNone()?.Above<GUIWindow>() is not { m_CustomDepth: > 0 })
             touch.pressed = null;
     }
 }
