@@ -1,5 +1,7 @@
 using Gantry;
 using K.HTTP;
+using K.MatchPackets;
+using K.NetworkPackets;
 using RuneClash.Net;
 using RuneClash.Tests.Live;
 using RuneClash.Tutorial;
@@ -72,6 +74,26 @@ public sealed class PutOutTests : ServerTest
         MainSystem.Instance!.toast!.friendlyMatchToast!.OnRejectResponse();
         ReadOf("Lanterns");
         ReadOf("How do you like it?");
+    }
+
+    /// <summary>The battle would close the message.</summary>
+    [Fact]
+    public void A_player_who_has_just_found_an_opponent_is_told_later()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        Join("Lanterns");
+        Player.SetGameRoomInfo(new MatchMade { gameId = 7, modeId = GAME_TYPE.pvp });
+        PutOut();
+        Steps(10);
+        Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
+
+        Player.ClearGameRoomInfo();
+        SceneLobby.ShowShopUI();
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_Shop>());
+        GoBack();
+        ReadOf("Lanterns");
     }
 
     /// <summary>
