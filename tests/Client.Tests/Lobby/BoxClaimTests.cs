@@ -187,9 +187,11 @@ public sealed class BoxClaimTests : ServerTest
         Assert.Equal((gems, UIBoosterSlot.UIBoosterBoxStatus.Empty), (Player.gem, slot.m_BoxStatus));
     }
 
-    /// <summary>The list of the new boxes would cover the button that cancels the search.</summary>
-    [Fact]
-    public void Free_boxes_wait_while_the_player_searches_for_an_opponent()
+    /// <summary>The list of the new boxes would cover the button that cancels a search, or the window that the player uses.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Free_boxes_wait_until_the_player_has_left_a_search_or_window(bool isSearch)
     {
         const int Day = 86400;
         Begin();
@@ -199,9 +201,14 @@ public sealed class BoxClaimTests : ServerTest
         long now = KServerTime.GetTime();
         Player.Parse_ResponseChargedItem([new() { chargerId = UserData.ResetCoinId, chargeTimestamp = now + 2 - Day }], now, false);
         MainUI.Shown!.boosterSlot!.OnSetting();
-        MainUI.Shown.OnClick_Battle();
+        if (isSearch)
+            MainUI.Shown.OnClick_Battle();
+        else
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSetting>();
         Until(static () => Player.GetRESETCOIN() > 0);
-        Assert.Equal((true, false), (MainSystem.IsSearching, MainSystem.HttpClient!.HasRequestInQueue(enumCmd.matchRewardReset)));
+        Assert.Equal((isSearch, false), (MainSystem.IsSearching, MainSystem.HttpClient!.HasRequestInQueue(enumCmd.matchRewardReset)));
+        GoBack();
+        Until(static () => MainSystem.GUIMgr.IsTopWindow<GUIWindow_PopupOk>());
     }
 
     /// <summary>Signs in again as an owner of the season pass who has won one more box. The pass doubles it.</summary>

@@ -165,10 +165,14 @@ public sealed partial class UIBoosterSlot
             // This call also adds a coin that has become due, and then returns the time for the one after it. So look at the number of
             // coins.
             left = User.GetChargedItemRemainTime(UserData.ResetCoinId);
-            // during a search for an opponent, the list of the new boxes would cover the button that cancels the search
-            if (User.GetRESETCOIN() <= 0 || MainSystem.IsSearching)
+            if (User.GetRESETCOIN() <= 0)
                 continue;
-            Request_MatchRewardReset();
+            // The list of the new boxes would cover another window, a lesson, or the button that cancels a search for an opponent. After
+            // that, the lobby tells the player about them.
+            if (MainSystem.IsSearching || Lessons.IsRunning || !MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>())
+                ShowFace();
+            else
+                Request_MatchRewardReset();
             yield break;
         }
     }

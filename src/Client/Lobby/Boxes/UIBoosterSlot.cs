@@ -112,16 +112,23 @@ public sealed partial class UIBoosterSlot : Component
 
     private void UIRefresh()
     {
+        if (ShowFace() is { } shown)
+        {
+            EndRoutine(resetTimeRoutine);
+            resetTimeRoutine = shown.status == UIBoosterBoxStatus.Empty && Obj.Active ? RunRoutine(ResetTimerRoutine(shown.label)) : null;
+        }
+        UIRefresh_Booster();
+    }
+
+    /// <summary>Shows the part that belongs to the current status, and hides the others.</summary>
+    private UIBoosterSlotItem? ShowFace()
+    {
         UIBoosterBoxStatus status = m_BoxStatus;
         foreach (UIBoosterSlotItem face in slotList)
             face.obj.Show(false);
-        if (slotList.FindLast(face => face.status == status) is { } shown)
-        {
-            shown.obj.Show(true);
-            EndRoutine(resetTimeRoutine);
-            resetTimeRoutine = status == UIBoosterBoxStatus.Empty && Obj.Active ? RunRoutine(ResetTimerRoutine(shown.label)) : null;
-        }
-        UIRefresh_Booster();
+        UIBoosterSlotItem? shown = slotList.FindLast(face => face.status == status);
+        shown?.obj.Show(true);
+        return shown;
     }
 
     private void UIRefresh_Booster()

@@ -46,6 +46,7 @@ public sealed partial class MainUI
         MainSystem.LogManager.SendLog_MatchingCancel((int)(battleProduce?.GetBattleWaitTime() ?? 0));
         MainSystem.NetClientForMatch_.DisconnectToMatchServer(false);
         TellLostTeam();
+        TellBoxes();
         TellQuests();
         NoticeManager.Instance.AddIfNotExist<Notice_CheckTutorial>();
         MainSystem.TakeLink();
