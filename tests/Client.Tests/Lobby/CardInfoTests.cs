@@ -69,6 +69,22 @@ public sealed class CardInfoTests : ScreenTest
         Assert.Equal((true, 0f), (ui.Obj.Active, flare.alpha));
     }
 
+    /// <summary>The message about a finished quest leads from the card to other windows, in which the player can get copies of it.</summary>
+    [Fact]
+    public void A_card_can_be_upgraded_after_the_player_has_got_copies_in_another_window()
+    {
+        CardDemos.FewCopies();
+        Steps(Arrival);
+        CardInfo_Detail ui = MainSystem.GUIMgr.GetUI<GUIWindow_Cardinfo_Detail>()!.GetUI<CardInfo_Detail>()!;
+        Assert.False(ui.Btn_UpgradeOk!.Active);
+        SceneLobby.ShowShopUI();
+        Steps(Arrival);
+        MainSystem.userData.GetCard(2404)!.count += 20;
+        MainSystem.GUIMgr.CloseUI<GUIWindow_Shop>();
+        Steps(Arrival);
+        Assert.True(ui.Btn_UpgradeOk.Active);
+    }
+
     [Fact]
     public void The_touch_that_closes_the_filters_opens_no_card()
     {

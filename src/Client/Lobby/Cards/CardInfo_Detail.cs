@@ -151,15 +151,25 @@ public sealed class CardInfo_Detail : Cardinfo_Base
     }
 
     /// <summary>
-    /// Updates the colour of the price at which the card is sold, because the player may have bought the missing gold or gems in another
-    /// window.
+    /// Updates the number of copies and the colour of the price at which the card is sold. The player may have got copies, gold or gems in
+    /// another window, for example in the season pass, to which the message about a finished quest leads.
     /// </summary>
     public override void onVisible()
     {
         base.onVisible();
         GoodsBar.Show(this);
-        if (shopData != null)
-            SetData_Shop(shopData);
+        CardInfo_ShopData? offer = shopData;
+        if (!isTrying && card is { state: CardDataState.Own } shown)
+        {
+            OutGameCardData own = OutGameCardDatas.Own(shown.OriginCardId);
+            if ((own.Level, own.Count) != (shown.Level, shown.Count))
+            {
+                SetCard(own);
+                Refresh(false);
+            }
+        }
+        if (offer != null)
+            SetData_Shop(offer);
     }
 
     protected override void Refresh(bool isProduced)

@@ -112,13 +112,11 @@ internal static class CardDemos
     /// <summary>The details of a card whose unit later turns into another one. The demo also opens the values of the new unit.</summary>
     [Demo]
     public static void Brought() =>
-        LobbyDemos.Enter(static _ =>
-            MainSystem.GUIMgr.ShowUI<GUIWindow_Cardinfo_Detail>(static window =>
-            {
-                CardInfo_Detail shown = window.GetUI<CardInfo_Detail>()!;
-                shown.SetData(OutGameCardDatas.Make(2503, CardDataState.Own, 24, 3), enumPrevUIType.deckedit);
-                shown.page!.grid!.Obj.All<StatusSlot>().Last(static slot => slot.popupBtn is { Active: true }).OnSlotClick();
-            })
+        ShowDetail(
+            0,
+            3,
+            static window => window.page!.grid!.Obj.All<StatusSlot>().Last(static slot => slot.popupBtn is { Active: true }).OnSlotClick(),
+            2503
         );
 
     /// <summary>A card that can be upgraded.</summary>
@@ -203,15 +201,18 @@ internal static class CardDemos
             SceneLobby.ShowCardInfoSimple(DB.Instance.FindCardProperty(id));
         });
 
-    private static void ShowDetail(int count, int level, Action<CardInfo_Detail>? then = null) =>
+    private static void ShowDetail(int count, int level, Action<CardInfo_Detail>? then = null, int card = 2404) =>
         LobbyDemos.Enter(_ =>
+        {
+            K.HTTP.Card own = MainSystem.userData.GetCard(card)!;
+            (own.state, own.count, own.level) = ((int)CardDataState.Own, count, level);
             MainSystem.GUIMgr.ShowUI<GUIWindow_Cardinfo_Detail>(window =>
             {
                 CardInfo_Detail shown = window.GetUI<CardInfo_Detail>()!;
-                shown.SetData(OutGameCardDatas.Make(2404, CardDataState.Own, count, level), enumPrevUIType.deckedit);
+                shown.SetData(OutGameCardDatas.Own(card), enumPrevUIType.deckedit);
                 then?.Invoke(shown);
-            })
-        );
+            });
+        });
 
     /// <summary>Gives the player most cards, at the levels 1 to 4. Some of them are new.</summary>
     internal static void Collect()
