@@ -80,22 +80,43 @@ public sealed partial class KeptTwiceTests
                     Ask<RefreshResponse>(new RefreshRequest());
                 SortedDictionary<string, string> stood = Look(window);
                 fresh = Show(window, open);
-                // Leave out marks of new friends and team members, which are shown only once, and times, which go on.
-                wrong.AddRange(
-                    ScreenPicture
-                        .Changes(stood, fresh)
-                        .Where(static line =>
-                            !line.Contains("/friend/new:", StringComparison.Ordinal)
-                            && !(line.Contains("/member_row", StringComparison.Ordinal) && line.Contains("/new:", StringComparison.Ordinal))
-                            && !line.Contains("/seen:", StringComparison.Ordinal)
-                        )
-                        .Select(line => $"{name}, {deed}: {line}")
-                );
+                wrong.AddRange(Differences(stood, fresh).Select(line => $"{name}, {deed}: {line}"));
             }
             Assert.NotEmpty(fresh);
         }
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
+
+    /// <summary>The game loses the connection to the chat for a while, for example because the computer sleeps.</summary>
+    [Fact]
+    public void An_open_window_shows_what_others_have_done_while_the_connection_was_lost()
+    {
+        ArriveRich();
+        foreach (string deed in (string[])["Found", "Close", "Ask", "LetIn"])
+            Act(deed);
+        List<string> wrong = [];
+        foreach ((string page, string deed) in ((string, string)[])[("members", "Join"), ("wishes", "RequestCard")])
+        {
+            (_, Type window, Action open, _) = Array.Find(Windows, own => own.Name == page);
+            Show(window, open);
+            TcpClients.Instance.chat.Disconnect();
+            ServerActions.Do(deed, Player.userId);
+            Hear();
+            SortedDictionary<string, string> stood = Look(window);
+            wrong.AddRange(Differences(stood, Show(window, open)).Select(line => $"{page}, {deed}: {line}"));
+        }
+        Assert.True(wrong.Count == 0, string.Join('\n', wrong));
+    }
+
+    /// <summary>Leaves out marks of new friends and team members, which are shown only once, and times, which go on.</summary>
+    private static IEnumerable<string> Differences(SortedDictionary<string, string> stood, SortedDictionary<string, string> fresh) =>
+        ScreenPicture
+            .Changes(stood, fresh)
+            .Where(static line =>
+                !line.Contains("/friend/new:", StringComparison.Ordinal)
+                && !(line.Contains("/member_row", StringComparison.Ordinal) && line.Contains("/new:", StringComparison.Ordinal))
+                && !line.Contains("/seen:", StringComparison.Ordinal)
+            );
 
     private static SortedDictionary<string, string> Show(Type window, Action open)
     {

@@ -228,8 +228,8 @@ public sealed class NetworkClientForChat
         where T : new() => JsonFields.FromJson<T>(p.json) ?? new();
 
     /// <summary>
-    /// Loads the friends again if the server's list differs, and the team if the player has joined or left one. That may have happened
-    /// while there was no connection.
+    /// Loads the friends again if the server's list differs, and the team if the player or somebody else has joined or left it. That may
+    /// have happened while there was no connection.
     /// </summary>
     private static void LoadWhatHasChanged(StatusList told)
     {
@@ -237,9 +237,11 @@ public sealed class NetworkClientForChat
         HashSet<long> friends = [.. told.friends.Where(static known => known != null).Select(static known => known.uid)];
         if (!friends.SetEquals(user.GetFriendUids()))
             LoadFriends();
-        bool isMember = Array.Exists(told.members, known => known?.uid == user.userId);
-        if (isMember != (user.PlayerTeam != null))
+        HashSet<long> members = [.. told.members.Where(static known => known != null).Select(static known => known.uid)];
+        if (members.Contains(user.userId) != (user.PlayerTeam != null))
             LoadTeam();
+        else if (user.PlayerTeam is { } team && !members.SetEquals(team.members.Select(static member => member.uid)))
+            user.News.TellTeamMembers();
     }
 
     /// <summary>Loads the list of friends, because another player has accepted an invitation or ended the friendship.</summary>

@@ -79,14 +79,14 @@ public sealed class GUITeam_CardExchange : Component
         // before the server has answered, it is unknown whether there are requests
         Obj_NoRequestList.Show(false);
         Chat.AddRefreshUI(RecvChatData, enumChatContainer.CardExchange);
-        Chat.AddHistoryRefreshUI(BeginForHistory, enumChatContainer.CardExchange);
-        RefreshMyCardExchange(BeginForHistory);
+        Chat.AddHistoryRefreshUI(AskAgain, enumChatContainer.CardExchange);
+        RefreshMyCardExchange(BeginAtTop);
     }
 
     public void End()
     {
         Chat.RemoveRefreshUI(RecvChatData, enumChatContainer.CardExchange);
-        Chat.RemoveHistoryRefreshUI(BeginForHistory, enumChatContainer.CardExchange);
+        Chat.RemoveHistoryRefreshUI(AskAgain, enumChatContainer.CardExchange);
         Chat.Send_ReadChatRoom(enumChatContainer.CardExchange);
     }
 
@@ -111,7 +111,7 @@ public sealed class GUITeam_CardExchange : Component
         if (TeamChatManager.IsOnline("TEAM_MSG_SERVER_CARD_TRADE_REQUEST_FAIL"))
             RefreshMyCardExchange(() =>
             {
-                BeginForHistory();
+                BeginAtTop();
                 if (own == null && Wait <= 0)
                     MainSystem.GUIMgr.ShowUI<GUIWindow_CardBook>(static window =>
                         window.GetUI<CardBookUI>()?.Begin(CardBookUIType.CardExchange)
@@ -137,7 +137,7 @@ public sealed class GUITeam_CardExchange : Component
                     StringTable.Get(card.CARD_NAME_ID),
                     terms.REQUEST_COUNT
                 ),
-                () => SendCancel(BeginForHistory),
+                () => SendCancel(BeginAtTop),
                 cancel: null,
                 StringTable.Get("TEAM_POPUP_CARD_TRADE_MY_REQUEST_CANCEL_TITLE")
             );
@@ -150,7 +150,7 @@ public sealed class GUITeam_CardExchange : Component
         {
             // Set `own` to null first. Otherwise, if the server doesn't answer and the player gives up, the next frame would ask it again.
             own = null;
-            RefreshMyCardExchange(BeginForHistory);
+            RefreshMyCardExchange(BeginAtTop);
         }
         else if (requests.Exists(request => request.expireTimeStamp < now))
         {
@@ -200,26 +200,32 @@ public sealed class GUITeam_CardExchange : Component
             Server.Stay
         );
 
-    private void BeginForHistory()
+    private void BeginAtTop()
     {
         if (Obj.Active)
             Begin(GUIScrollViewScrollType.Top);
     }
 
-    /// <summary>The chat only says that a request has changed. The current requests come from the server.</summary>
     private void RecvChatData(TEAMCHAT entry)
     {
         if (entry.FilterType is TeamChatFilter.CardExchange or TeamChatFilter.CardExchange_Cancel && !Chat.IsTeamExitProcess)
-            Server.Refresh<TeamCardExchangeInfoResponse>(
-                new TeamCardExchangeInfoRequest(),
-                _ =>
-                    EndMine(() =>
-                    {
-                        if (Obj.Active)
-                            Begin(GUIScrollViewScrollType.Stay);
-                    })
-            );
+            AskAgain();
     }
+
+    /// <summary>
+    /// Called when a request has changed, also while the connection was lost. The chat only says so, the current requests come from the
+    /// server.
+    /// </summary>
+    private void AskAgain() =>
+        Server.Refresh<TeamCardExchangeInfoResponse>(
+            new TeamCardExchangeInfoRequest(),
+            _ =>
+                EndMine(() =>
+                {
+                    if (Obj.Active)
+                        Begin(GUIScrollViewScrollType.Stay);
+                })
+        );
 
     private void Fill(GUIScrollViewScrollType scroll)
     {
