@@ -390,6 +390,20 @@ public sealed class HandTests : PlayedBattle
     }
 
     [Fact]
+    public void A_card_that_was_dragged_to_the_board_with_far_too_little_mana_is_not_played_by_the_next_tap()
+    {
+        GameHandCard card = Open();
+        Player.ConsumeCost(Player.CostGauge);
+        Steps(2);
+        Drag(card, Place);
+        Player.AddCost(10);
+        Feed.Press();
+        Steps(2);
+        Feed.Release();
+        AssertAtHome(card);
+    }
+
+    [Fact]
     public void A_card_that_was_dropped_as_the_battle_ended_leaves_no_preview()
     {
         GameHandCard card = Open();

@@ -90,7 +90,10 @@ public sealed partial class GameCardManager
             // it is held. If it got less than its minimum cost, it is deselected, too.
             bool isTooSmall =
                 held.isCanXMana && held.CardProp is { } row && (int)selectedCardPreviewPressCost < row.FindMinimumCost(held.Level);
-            UnSelected(isTooSmall || Pointer.Cancelled);
+            // A card for which mana is missing doesn't follow the touch. After a drag to the board the player doesn't expect that the next
+            // tap there plays it.
+            bool isDroppedInVain = refused == held && !IsInHand(PointOf(held, mScreenPos));
+            UnSelected(isTooSmall || isDroppedInVain || Pointer.Cancelled);
             return;
         }
 

@@ -243,12 +243,14 @@ public sealed partial class GameCardManager
         Match is { IsCantControl: false } match && (card == null || ((!match.IsMulti || card.IsMine) && !IsDrawing(card.slotUniqueId)));
 
     /// <summary>Whether the card is within the area of the hand.</summary>
-    public bool ContainUiArea(GameCard card)
+    public bool ContainUiArea(GameCard card) => IsInHand(card.Transform.Position);
+
+    private bool IsInHand(Vec3 position)
     {
         if (Obj.Get<BoxArea>() is not { } zone)
             return false;
         Box own = zone.bounds;
-        Vec3 place = Transform.ToLocal(card.Transform.Position);
+        Vec3 place = Transform.ToLocal(position);
         return place.X >= own.Min.X && place.X < own.Max.X && place.Y >= own.Min.Y && place.Y < own.Max.Y;
     }
 
