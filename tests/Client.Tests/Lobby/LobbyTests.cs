@@ -234,24 +234,32 @@ public sealed class LobbyTests : ScreenTest
         Assert.Equal((1, isCalling), (gauge.rankPointRewardGauge!.value, gauge.btnEffectObj!.Active));
     }
 
-    /// <summary>The player has taken the last reward, and is on his way to the first place in the ranking.</summary>
-    [Fact]
-    public void After_the_last_reward_the_bar_of_rank_points_stays_full_while_new_ones_arrive()
+    /// <summary>
+    /// After a battle, the bar rises from where it was, and is full if the player has reached a reward. It stays full if a reward was
+    /// waiting before the battle, or if he has taken the last one.
+    /// </summary>
+    [Theory]
+    [InlineData(35, 50, 30, 0.5f)]
+    [InlineData(50, 52, 30, 1)]
+    [InlineData(4700, 4720, 4600, 1)]
+    public void The_bar_of_rank_points_rises_from_where_it_was_before_the_battle(int before, int now, int taken, float first)
     {
         LobbyDemos.Lobby();
         Steps(Arrival);
         UserData player = MainSystem.userData;
-        foreach (int points in (int[])[4700, 4720])
-            player.SetPvpInfo(new() { seasonPoint = points, lastRankPointReward = 4600 });
-        player.lastReward_RankRewardPoint = 20;
+        foreach (int points in (int[])[before, now])
+            player.SetPvpInfo(new() { seasonPoint = points, lastRankPointReward = taken });
+        player.lastReward_RankRewardPoint = now - before;
         MainUI.Shown!.Show();
-        float least = 1;
+        ProgressBar bar = MainUI.Shown.rankGague!.rankPointRewardGauge!;
+        HashSet<float> seen = [];
         for (int i = 0; i < 120; i++)
         {
             Steps(1);
-            least = MathF.Min(least, MainUI.Shown.rankGague!.rankPointRewardGauge!.value);
+            seen.Add(bar.value);
         }
-        Assert.Equal((1, "4,720"), (least, TextOf("points/label")));
+        Assert.Equal((first, 1, $"{now:N0}"), (seen.Min(), bar.value, TextOf("points/label")));
+        Assert.Equal(first < 1, seen.Count > 2);
     }
 
     /// <summary>

@@ -55,22 +55,19 @@ public sealed class Notice_LastReward : NoticeBase
 
     /// <summary>
     /// Returns the progress to the next rank reward before and after the battle, from 0 to 1. `IsLevelUp` is true if another reward comes
-    /// next than before the battle. Both numbers are 1 if the player's points are above those of a reward that he has not taken yet, and
-    /// after he has taken the last one.
+    /// next than before the battle. Both numbers are 1 if the player could already take a reward before the battle, and after he has taken
+    /// the last one.
     /// </summary>
     private static (float Before, float After, bool IsLevelUp) ReadRoad()
     {
         if (User is not { PvpInfo: { } now, PvpInfo_Bef: { } former })
             return default;
         RankPointRewardManager road = MainSystem.RankPointRewardManager_;
-        bool isPassed =
-            road.getNextRankPointRewardData(now.lastRankPointReward) is { } next
-            && now.seasonPoint > now.lastRankPointReward
-            && now.seasonPoint > next.rankPoint;
+        bool wasFull = road.getNextRankPointRewardData(now.lastRankPointReward) is { } next && former.seasonPoint >= next.rankPoint;
         bool isOver = road.getRankPointRewardData(road.getLastTierIndex()) is { } last && now.lastRankPointReward >= last.rankPoint;
         int? goal = road.getCurRankPointRewardData(now.seasonPoint)?.rankPoint;
         bool isLevelUp = goal != null && road.getCurRankPointRewardData(former.seasonPoint)?.rankPoint is { } earlier && earlier != goal;
-        return isPassed || isOver ? (1, 1, isLevelUp) : (Share(former), Share(now), isLevelUp);
+        return wasFull || isOver ? (1, 1, isLevelUp) : (Share(former), Share(now), isLevelUp);
 
         float Share(PvpInfo info) =>
             road.getCurRankPointRewardData(info.seasonPoint) is { } step && road.getPrevRankPointRewardData(info.seasonPoint) is { } below
