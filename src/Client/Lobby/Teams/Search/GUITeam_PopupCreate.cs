@@ -22,6 +22,9 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
     public FoldOut? m_Region;
     public FoldOut? m_Tier;
 
+    /// <summary>Arrow on <see cref="m_Region"/>. Hidden when the country can't be changed.</summary>
+    public SceneObject? Obj_RegionArrow;
+
     /// <summary>Button that creates the team, with the price.</summary>
     public SceneObject? Obj_CreatePrice;
 
@@ -37,6 +40,8 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
     private int sticker;
 
     private static UserData User => MainSystem.userData;
+
+    private string TypedName => m_Input?.value.Trim() ?? "";
 
     private static int Price => DB.Instance.ConfigData.TEAM_CREATE_REQUIRE_GOLD;
 
@@ -65,6 +70,7 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
         limits = GUITeam_TeamSearch.FillLimits(m_Tier, team?.rankLimit ?? 0);
         if (m_Region is { Obj: { } region } && region.Get<BoxArea>() is { } touch)
             touch.Enabled = team == null;
+        Obj_RegionArrow.Show(team == null);
         m_Input.OrNone()?.value = team?.name ?? "";
         SetPublicTeam(team?.isPublic ?? true);
         Label_Title.Say(team == null ? "TEAM_POPUP_CREATE_TITLE" : "TEAM_POPUP_SETTING_TITLE");
@@ -99,10 +105,12 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
     {
         if (!CheckNameWord())
             return;
-        if (team != null)
-            SaveSettings();
-        else
+        if (team == null)
             CreateTeam();
+        else if (TypedName != team.name)
+            AskToRename(SaveSettings);
+        else
+            SaveSettings();
     }
 
     [TrellisEventHandler]
@@ -113,12 +121,17 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
     {
         if (!CheckNameWord())
             return;
-        string name = m_Input!.value.Trim();
-        if (name == team?.name)
-        {
+        if (TypedName == team?.name)
             MainSystem.ShowCenterToast(StringTable.Get("TEAM_MSG_NAME_NOT_CHANGE_ERROR"));
-            return;
-        }
+        else
+            AskToRename(null);
+    }
+
+    /// <summary>Shows the price of a new name. If the player doesn't want to pay it, the field shows the present name again.</summary>
+    /// <param name="then">Runs when the team has its new name.</param>
+    private void AskToRename(Action? then)
+    {
+        string name = TypedName;
         ShopData? price = ShopManager.Instance.GetDataListProduct(CONTENT_PRODUCT_TYPE.TEAM_NAME_CHANGE).FirstOrDefault();
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupGoodsOk>(window =>
             window
@@ -128,8 +141,8 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
                     StringTable.GetFormat("TEAM_POPUP_TEAM_NAME_CHANGE_DESC", name),
                     price?.priceId ?? 0,
                     price?.priceAmount ?? 0,
-                    () => Rename(name, price),
-                    cancelAct: null,
+                    () => Rename(name, price, then),
+                    cancelAct: () => m_Input.OrNone()?.value = team?.name ?? "",
                     closeAct: null
                 )
         );
@@ -160,7 +173,7 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
     /// <summary>Checks the name, and says what is wrong with it. Characters above U+00FF count double towards the maximum length.</summary>
     private bool CheckNameWord()
     {
-        string name = m_Input?.value.Trim() ?? "";
+        string name = TypedName;
         bool isLengthAllowed = name.Length >= NAME_MIN_LENGTH && CustomInput.GetByteCount(name) <= NAME_MAX_LENGTH;
         if (
             isLengthAllowed
@@ -191,7 +204,7 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
     private void SendCreateTeam()
     {
         TeamCreateRequest request = new(
-            m_Input!.value.Trim(),
+            TypedName,
             Switch_Public?.value != false,
             GUITeam_TeamSearch.Chosen(countries, m_Region)?.COUNTRY_CODE ?? "",
             RankLimit,
@@ -230,7 +243,7 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
             Server.Stay
         );
 
-    private void Rename(string name, ShopData? price) =>
+    private void Rename(string name, ShopData? price, Action? then) =>
         Server.Ask<TeamNameChangeResponse>(
             new TeamNameChangeRequest(name, price?.priceId ?? 0, price?.priceAmount ?? 0),
             reply =>
@@ -240,6 +253,7 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
                 MainSystem.RefreshTopbar();
                 team = reply.team ?? team;
                 User.News.TellTeamMembers();
+                then?.Invoke();
             },
             Server.Stay
         );
