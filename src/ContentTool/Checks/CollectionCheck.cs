@@ -1,4 +1,4 @@
-using System.Text.RegularExpressions;
+using System.Globalization;
 using RuneClash.ContentTool.Tables;
 
 namespace RuneClash.ContentTool.Checks;
@@ -25,9 +25,14 @@ internal sealed class CollectionCheck(ContentCheck check)
             if (grade.Int("GRADE") != i + 1)
                 check.AddCell("hr_mastery", grade, "GRADE", $"must be {i + 1}: grades must be numbered from 1 without a gap");
         foreach (Sheet.Row portrait in check.Tables["card_portrait"].Rows)
-            if (!Regex.IsMatch(portrait["LOBBY_COLOR"], @"^\d+_\d+_\d+$"))
-                check.AddCell("card_portrait", portrait, "LOBBY_COLOR", "must be red, green and blue, such as 244_226_180");
+        foreach (string column in (string[])["LOBBY_COLOR", "SELECT_COLOR"])
+            if (!IsColor(portrait[column]))
+                check.AddCell("card_portrait", portrait, column, "must be red, green and blue from 0 to 255, such as 244_226_180");
     }
+
+    private static bool IsColor(string text) =>
+        text.Split('_') is { Length: 3 } parts
+        && Array.TrueForAll(parts, static part => byte.TryParse(part, NumberStyles.None, CultureInfo.InvariantCulture, out _));
 
     private void CheckLocks()
     {

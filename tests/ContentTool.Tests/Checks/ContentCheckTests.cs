@@ -63,6 +63,7 @@ public sealed class ContentCheckTests : IDisposable
                 ",1503_lft,",
                 "LOADING_HR_LEFT '1503_lft': there is no such file in art/ui/bg/Loading_HR; did you mean '1503_left'?"
             ),
+            ("tables/card_portrait.csv", ",110_90_130,", ",110_900_130,", "LOBBY_COLOR '110_900_130': must be red, green and blue from 0"),
             (
                 "tables/map.csv",
                 ",plane_2,",
