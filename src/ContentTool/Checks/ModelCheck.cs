@@ -159,6 +159,8 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
             if (check.ReadDocument(file) is not { } root)
                 continue;
             CheckKeys(file, root, known, false);
+            if (root["card"] is { } card && !IsCard(card))
+                check.Add(file, card.Line, "card", card.Text, "there is no such card or unit");
             foreach ((string node, DocNode own) in root["nodes"]?.Members ?? [])
                 if (!IsNode(node))
                     check.Add(file, own.Line, "nodes", node, "the game uses no such node" + Nearest.Hint(node, Nodes));
@@ -221,6 +223,11 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
             if (paint != null && FaultOf(() => JsonText.Guard(file, () => palette.Colour(paint.Text))) is { } fault)
                 check.Add(fault.Finding with { File = file, Line = paint.Line });
     }
+
+    /// <summary>Units that cards summon beside their own have no card, so their figures name the unit itself.</summary>
+    private bool IsCard(DocNode id) =>
+        int.TryParse(id.Text, out int number)
+        && ((string[])["card", "unit"]).Any(table => !check.Tables[table].IsThere || check.Tables[table].Find(number) != null);
 
     public static bool IsNode(string place) => Array.Exists(Nodes, name => name == place.TrimEnd([.. "0123456789"]));
 

@@ -374,6 +374,7 @@ public sealed class ContentCheckTests : IDisposable
                 "clips 'atack': wick-rat has no such action; did you mean 'attack'?"
             ),
             ("models/recipes/mole-surveyor.json", "\"hand\"", "\"hnd\"", "nodes 'hnd': the game uses no such node; did you mean 'hand'?"),
+            ("models/recipes/rivet-ram.json", "2403", "2493", ":1: card '2493': there is no such card or unit"),
             ("models/clips.json", "\"frames\"", "\"frmes\"", "'frmes': there is no such member; did you mean 'frames'?"),
             (
                 "models/clips.json",
