@@ -23,7 +23,8 @@ internal sealed partial class TextCheck(ContentCheck check, string contentFolder
     {
         foreach (string file in check.FilesOf("strings", "*.csv"))
             check.Add(file, 0, "", "", "must be in the folder of its language, such as strings/en");
-        foreach (string language in StringTexts.Languages(contentFolder))
+        // English comes first, because the keys of the other languages are compared with its keys.
+        foreach (string language in StringTexts.Languages(contentFolder).OrderBy(static language => language != Translation.Source))
             CheckLanguage("strings/" + language);
         CheckKeys();
         CheckOffered();
@@ -150,6 +151,8 @@ internal sealed partial class TextCheck(ContentCheck check, string contentFolder
                 {
                     if (!places.TryAdd(key, $"{file}:{i + 1}"))
                         check.Add(file, i + 1, "", key, $"is already in {places[key]}");
+                    else if (!check.Texts.All.ContainsKey(key) && !withoutComma.Contains(key))
+                        check.Add(file, i + 1, "", key, "strings/en has no text with this key" + Nearest.Hint(key, check.Texts.All.Keys));
                 }
                 else if (line.Length > 0)
                 {

@@ -513,6 +513,12 @@ public sealed class ContentCheckTests : IDisposable
             ("strings/en/guide.csv", "\n", " {damage\n", ":1: 'KEY,TEXT {damage': the first line must be KEY,TEXT"),
             ("strings/language_support.json", "\"de\"", "\"ge\"", ":3: langList 'ge': the game knows only kr, en, "),
             ("strings/de/shell.csv", "QUIT_BTN,Beenden", "QUIT_BTN,„Beenden“", ":2: '„Beenden“': remove the quotation marks"),
+            (
+                "strings/fr/shell.csv",
+                "\nQUIT_BTN,",
+                "\nQUIT_BTM,",
+                "'QUIT_BTM': strings/en has no text with this key; did you mean 'QUIT_BTN'?"
+            ),
             ("strings/en/shell.csv", ".", " { damage}.", "'{ damage}': is no number that the game can insert"),
             (
                 "art/ui/pictures/bg_table.svg",
