@@ -133,6 +133,42 @@ public sealed class DeckSavingTests : ServerTest
         Assert.Equal([before[6], .. before[1..6], before[0]], Stored);
     }
 
+    /// <summary>
+    /// First the editor shows another deck than before. The next time, the player has changed a deck, and then selected another one in a
+    /// window above the editor.
+    /// </summary>
+    [Fact]
+    public void The_deck_that_was_selected_last_leads_after_the_player_has_closed_the_game()
+    {
+        Open(static () => { });
+        int first = Player.CurrentDeckIndex;
+        int other = Player.decks!.First(deck => deck.deckNo != first && deck.hrId != 0).deckNo;
+        Editor.OnSelectDeck(other);
+        Quit();
+        Assert.Equal(other, Player.CurrentDeckIndex);
+
+        BackToLobby();
+        MainSystem.GUIMgr.ShowUI<GUIWindow_DeckEditor>();
+        Steps(60);
+        int[] before = Table;
+        Carry(Editor.deckCardArray[0].Obj, Editor.deckCardArray[6].Obj);
+        SceneLobby.ShowCardBookUI();
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_CardBook>);
+        MainSystem.HttpClient!.send<SelectDeckResponse>(new SelectDeckRequest(first));
+        Until(() => Player.CurrentDeckIndex == first);
+        Quit();
+        Assert.Equal(first, Player.CurrentDeckIndex);
+        Assert.Equal(before[6], Player.GetSimpleDeckByDeckNo(other)!.slots![0].cardBaseId);
+
+        void Quit()
+        {
+            Engine.Quit();
+            Steps(1);
+            BeginAnew();
+            GoToLobby();
+        }
+    }
+
     [Fact]
     public void A_deck_for_the_arena_is_stored_when_the_player_closes_the_game()
     {

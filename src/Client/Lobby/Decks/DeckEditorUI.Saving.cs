@@ -59,8 +59,6 @@ public sealed partial class DeckEditorUI
     /// <summary>The player can close the game without leaving the editor.</summary>
     public override void onQuit()
     {
-        if (!IsModify)
-            return;
         Keep();
         MainSystem.HttpClient?.FinishAll();
     }
@@ -76,16 +74,21 @@ public sealed partial class DeckEditorUI
 
     private void Leave(Action then) => WhenFull("TXT_DECK_EDIT_WARNNING2", () => Save(() => Choose(then)));
 
-    /// <summary>Saves the shown deck, if it is complete. The next battle uses it.</summary>
+    /// <summary>
+    /// Saves the shown deck, if it is complete. The next battle uses it, unless the player has selected another one in a window above.
+    /// </summary>
     private void Keep()
     {
         if (!User.IsLoaded || !AvailableDeck || CurDeckData is not { } deck)
             return;
-        if (isDeckChanged(deck))
+        int next = User.CurrentDeckIndex == selected ? CurrentDeckIndex : User.CurrentDeckIndex;
+        bool isChanged = isDeckChanged(deck);
+        if (isChanged)
             Server.Refresh<SaveDeckResponse>(RequestFor(deck), static _ => { });
-        else if (CurrentDeckIndex != User.CurrentDeckIndex)
-            Server.Refresh<SelectDeckResponse>(new SelectDeckRequest(CurrentDeckIndex), static _ => { });
-        User.CurrentDeckIndex = CurrentDeckIndex;
+        // the server also selects a deck that it saves
+        if (next != (isChanged ? CurrentDeckIndex : User.CurrentDeckIndex))
+            Server.Refresh<SelectDeckResponse>(new SelectDeckRequest(next), static _ => { });
+        User.CurrentDeckIndex = next;
         IsModify = false;
     }
 
