@@ -66,6 +66,7 @@ public sealed class EmoticonEditorTests : ServerTest
         Assert.Equal([before[0], before[1], Tower, before[3], before[4]], Equipped());
     }
 
+    /// <summary>Before the battle, the player tries to leave the editor while the server can't be reached.</summary>
     [Fact]
     public void The_selected_emoticons_are_stored_when_a_battle_begins()
     {
@@ -81,6 +82,16 @@ public sealed class EmoticonEditorTests : ServerTest
         Steps(30);
         Assert.True(Editor.SelectEmoticon(Listed.Single(static slot => slot.Data!.EmoticonId == Tower)));
         Editor.SetSwitchTarget(Editor.m_DeckSlots[2]);
+
+        string server = MainSystem.Manifest_.web_svr.url;
+        MainSystem.Manifest_.web_svr.url = "http://127.0.0.1:1/";
+        Editor.OnExit();
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+        Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup => popup.OnClickCancel());
+        Steps(30);
+        Assert.True(MainSystem.GUIMgr.IsTopWindow<GUIWindow_EmoticonUI>());
+        MainSystem.Manifest_.web_svr.url = server;
+
         MainSystem.trainingAI.PlayTraining(1, 1201, K.Logic.enumDifficulty.BEGINNER);
         Until(static () => Equipped()[2] == Tower);
     }

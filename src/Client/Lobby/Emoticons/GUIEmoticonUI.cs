@@ -98,12 +98,12 @@ public sealed class GUIEmoticonUI : GUIWindowBase
         return false;
     }
 
-    /// <summary>Saves the changes, if there are any, and closes the window.</summary>
+    /// <summary>Saves the changes, if there are any, and closes the window. If they can't be saved, it stays open.</summary>
     [TrellisEventHandler]
     public void OnExit()
     {
         if (CheckModifyEmoticons())
-            Server.Ask<EmoticonChangeResponse>(Change(), _ => CloseWindow(true), () => RefreshData(GUIScrollViewScrollType.Stay));
+            Server.Ask<EmoticonChangeResponse>(Change(), _ => CloseWindow(true), Server.Stay);
         else
             CloseWindow(true);
     }
