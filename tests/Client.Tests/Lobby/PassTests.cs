@@ -58,7 +58,9 @@ public sealed class PassTests : ServerTest
         Until(static () => Player.CurrentLumenPass.free_complete_point == 100);
     }
 
-    /// <summary>The player had bought the pass and taken only the rewards of the first step.</summary>
+    /// <summary>
+    /// The player had bought the pass and taken only the rewards of the first step. Now he opens the pass for one of its emoticons.
+    /// </summary>
     [Fact]
     public void Rewards_that_were_left_from_the_last_season_are_given_once()
     {
@@ -79,7 +81,10 @@ public sealed class PassTests : ServerTest
         );
         BackToLobby();
         (int gold, int gems) = (Player.gold, Player.gem);
-        SceneLobby.ShowLumenPassUI();
+        PassRewardProperty wanted = DB_OutGame
+            .Instance.FindPassRewardDataList(Player.lumenPassGroupId, PassTrack.MainRows)
+            .First(static row => row.FREE_REWARD_TYPE == REWARD_TYPE.EMOTICON);
+        SceneLobby.ShowLumenPassUI(LumenPassWindowOpenType.None, REWARD_TYPE.EMOTICON, wanted.FREE_REWARD_VALUE);
         Until(static () => Rewards != null);
         Assert.Equal(StringTable.Get("LUMENPASS_UI_PREVIOUS_SEASON_REWARD_POPUP_LABEL"), Rewards!._descLabel!.text);
         TakeRewards();
@@ -87,6 +92,8 @@ public sealed class PassTests : ServerTest
         Assert.Equal((true, gems + 20), (Player.gold > gold + 110, Player.gem));
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupLumenPassNotice>());
         Assert.Equal((false, 0), (Player.PrevLumenPass.IsAvailableRewardExist(), Player.CurrentLumenPass.GetPoint()));
+        MeetPass();
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupRewardTooltip>);
     }
 
     /// <summary>While another window covers the pass, its quests change and time passes.</summary>
@@ -214,6 +221,11 @@ public sealed class PassTests : ServerTest
     private static void OpenPass()
     {
         SceneLobby.ShowLumenPassUI();
+        MeetPass();
+    }
+
+    private static void MeetPass()
+    {
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupLumenPassNotice>());
         Press<GUIWindow_PopupLumenPassNotice, PopupLumenPassNotice>(static popup => popup.OnBack());
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupLumenPassPromotion>());

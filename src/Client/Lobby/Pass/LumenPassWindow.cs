@@ -130,7 +130,7 @@ public sealed partial class LumenPassWindow : GUIWindowBase
         ShowState();
         RefreshQuest();
         countDown = RunPatiently(CountDown(season));
-        opening = RunPatiently(season == User.PrevLumenPass ? HandOut() : Welcome(openType));
+        opening = RunPatiently(season == User.PrevLumenPass ? HandOut(openType) : Welcome(openType));
     }
 
     public override void onVisible()
@@ -318,7 +318,7 @@ public sealed partial class LumenPassWindow : GUIWindowBase
     /// Takes the rewards that are left from the last season. Runs only once each time the window opens, because after an error it would
     /// begin again and again.
     /// </summary>
-    private IEnumerator HandOut()
+    private IEnumerator HandOut(LumenPassWindowOpenType openType)
     {
         hasHandedOut = true;
         bool isOver = false;
@@ -337,7 +337,7 @@ public sealed partial class LumenPassWindow : GUIWindowBase
         );
         while (!isOver)
             yield return null;
-        Refresh(LumenPassWindowOpenType.None, REWARD_TYPE.NONE, 0);
+        Refresh(openType, wanted.Type, wanted.Id);
     }
 
     private IEnumerator Welcome(LumenPassWindowOpenType openType)
