@@ -188,11 +188,12 @@ public sealed class HandTests : PlayedBattle
     }
 
     [Fact]
-    public void The_name_of_a_dragged_card_is_in_front_of_the_bars_of_units()
+    public void The_name_of_a_dragged_card_and_the_buttons_are_in_front_of_the_bars_of_units()
     {
         Carry(Open(), Place);
         UIWidget name = Hand.previewMan!.selectPreviewUnitHudObj!.Get<UnitPreviewHud>()!.lb_name!;
-        Assert.All(HUDRoot.go!.All<UnitHud>(), bar => Assert.True(Order(name).CompareTo(Order(bar.spr_hpgauge!)) > 0));
+        foreach (UIWidget front in (UIWidget[])[name, Scene.inGameUI!.exitBtnRoot!.Get<UISprite>()!])
+            Assert.All(HUDRoot.go!.All<UnitHud>(), bar => Assert.True(Order(front).CompareTo(Order(bar.spr_hpgauge!)) > 0));
 
         static (int, int) Order(UIWidget widget) => (widget.panel!.depth, widget.depth);
     }
