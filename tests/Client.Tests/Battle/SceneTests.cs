@@ -96,9 +96,11 @@ public sealed class SceneTests : BattleTest
         }
     }
 
-    /// <summary>He has a camera of his own. In the old size, he would cover the title of a narrower window.</summary>
+    /// <summary>
+    /// He has a camera of his own, which draws over all windows. In the old size, he would cover the title of a narrower window.
+    /// </summary>
     [Fact]
-    public void The_Herald_on_the_result_screen_follows_the_size_of_the_window()
+    public void The_Herald_on_the_result_screen_follows_the_size_of_the_window_and_does_not_cover_the_waiting_icon()
     {
         Watch(5);
         MainSystem.GameMain.UnitManager_.UnitList.First(static unit => unit.UnitProp.IsMainGuardian()).Status.SetHp(0);
@@ -110,7 +112,14 @@ public sealed class SceneTests : BattleTest
 
         float size = MainSystem.uiCamera.cachedCamera.Size;
         Assert.NotEqual(before, size);
-        Assert.Equal(size, Engine.Find<VictorStand>()!.Obj.Below<SceneCamera>()!.Size);
+        SceneCamera own = Engine.Find<VictorStand>()!.Obj.Below<SceneCamera>()!;
+        Assert.Equal((size, true), (own.Size, own.Enabled));
+        foreach (bool isWaiting in (bool[])[true, false])
+        {
+            MainSystem.ShowLoading(isWaiting);
+            Steps(20);
+            Assert.Equal(isWaiting, !own.Enabled);
+        }
     }
 
     [Fact]

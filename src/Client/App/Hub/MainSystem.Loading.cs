@@ -45,6 +45,10 @@ public sealed partial class MainSystem
     /// <summary>Whether a loading screen covers the game. The screen for downloads doesn't count.</summary>
     public static bool IsLoadingActive() => ShownLoading != null || ShownLesson != null;
 
+    /// <summary>The icon fades in only if the player has to wait for longer than a moment.</summary>
+    public static bool IsWaitingIconVisible =>
+        Instance?.loadingIndicatorIcon is { Active: true } icon && icon.Get<UISprite>() is { alpha: > 0 };
+
     private static bool IsBlocked => Instance?.loadingIndicator is { Active: true };
 
     public static bool IsFadeInLoadingType() => loadingUiType is LoadingUI.FadeInOut or LoadingUI.FadeInOutAndSmallIcon;

@@ -58,14 +58,17 @@ public sealed class VictorStand : Component
     }
 
     /// <summary>
-    /// The Herald's camera draws over all windows. So it is off while a loading screen or another window lies over this one.
+    /// The Herald's camera draws over all windows. So it is off while a loading screen, the waiting icon or another window lies over this
+    /// one.
     /// </summary>
     protected override void HookLate()
     {
         if (!heraldCamera.IsAlive())
             return;
         heraldCamera.Enabled =
-            !MainSystem.IsLoadingActive() && MainSystem.GUIMgr?.GetLastWindowWithoutPopupTutorial() == Obj.Above<GUIWindow>();
+            !MainSystem.IsLoadingActive()
+            && !MainSystem.IsWaitingIconVisible
+            && MainSystem.GUIMgr?.GetLastWindowWithoutPopupTutorial() == Obj.Above<GUIWindow>();
         // the size of the camera for windows changes with the shape of the game's window
         if (MainSystem.uiCamera?.cachedCamera is { } screen)
             heraldCamera.Size = screen.Size;
