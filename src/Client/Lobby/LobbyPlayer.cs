@@ -57,7 +57,12 @@ internal sealed class LobbyPlayer : IGoodsOfPlayer, IContentLocks
         news.MailWanted += static () => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMessage>();
     }
 
-    private static void RefreshBadges() => MainUI.Shown?.BadgeBtnRefresh();
+    private static void RefreshBadges()
+    {
+        MainUI.Shown?.BadgeBtnRefresh();
+        if (MainSystem.wasCreated && MainSystem.GUIMgr.IsShow<GUIWindow_MainUIPopupMenu>())
+            MainSystem.GUIMgr.GetUI<GUIWindow_MainUIPopupMenu>()!.GetUI<MainUI_PopupMenu>()?.RefreshBadge();
+    }
 
     private static void ShowTeam()
     {

@@ -192,20 +192,26 @@ public sealed class LobbyTests : ScreenTest
         }
     }
 
-    /// <summary>The menu stays open behind the list of events, in which the player can take his attendance reward.</summary>
+    /// <summary>
+    /// A new day begins while the menu is open. The menu stays open behind the list of events, in which the player can take his attendance
+    /// reward.
+    /// </summary>
     [Fact]
-    public void The_badge_of_the_events_disappears_from_the_menu_when_the_reward_is_taken()
+    public void The_badge_of_the_events_is_shown_in_the_open_menu_until_the_reward_is_taken()
     {
         Attendance calendar = null!;
         LobbyDemos.Enter(lobby =>
         {
             calendar = MainSystem.userData.attendance!;
-            calendar.canReceive = true;
+            calendar.canReceive = false;
             lobby.OnClick_SubPopup();
         });
         Steps(Arrival);
         UIBadgeBtn events = MainSystem.GUIMgr.GetUI<GUIWindow_MainUIPopupMenu>()!.Obj.Below<UIBadgeBtnLobbyEvent>()!;
-        Assert.True(events._newObj!.Active);
+        Assert.False(events._newObj!.Active);
+        calendar.canReceive = true;
+        MainSystem.userData.RefreshMainUIBadge();
+        Assert.True(events._newObj.Active);
 
         Finger.Tap(events.Obj);
         Steps(20);
