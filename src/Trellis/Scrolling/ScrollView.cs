@@ -88,6 +88,9 @@ public class ScrollView : Component
 
     private bool isHeld;
 
+    /// <summary>The view that the scroll bars show.</summary>
+    private Area shownView;
+
     /// <summary>Last position of the touch in world space.</summary>
     private Vec2 finger;
 
@@ -299,7 +302,7 @@ public class ScrollView : Component
         if (recompute)
             InvalidateBounds();
         Box content = bounds;
-        Area view = View;
+        Area view = shownView = View;
         float left = view.X + panel.clipOffset.X - view.Width / 2;
         float top = view.Y + panel.clipOffset.Y + view.Height / 2;
         horizontalBar?.ShowPart(left - content.Min.X, view.Width, content.Size.X);
@@ -350,6 +353,8 @@ public class ScrollView : Component
         }
         else if (momentum != Vec2.Zero)
             Glide(passed);
+        if (shownView != View)
+            UpdateScrollBars(false);
         OnFinishedLateUpate();
     }
 

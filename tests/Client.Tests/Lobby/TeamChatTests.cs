@@ -274,6 +274,26 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
     }
 
     [Fact]
+    public void The_chats_list_and_its_scroll_bar_follow_the_button_to_a_gift()
+    {
+        TeamDemos.Chat();
+        Steps(Arrival);
+        Assert.True(Chat.Obj_RewardGuide!.OwnActive);
+        ScrollBar bar = List.m_ScrollView!.verticalBar!;
+        float size = bar.barSize;
+        List.m_ScrollView.UpdateScrollBars(true);
+        Assert.Equal(bar.barSize, size);
+
+        TEAMCHAT line = new(12, "9", "Wren", "Tea!", KServerTime.GetTime(), 0, false);
+        Chat.Show([line], GUIScrollViewScrollType.Top);
+        Steps(2);
+        float top = List.Transform.LocalPosition.Y;
+        Chat.Show([line], GUIScrollViewScrollType.Top);
+        Steps(2);
+        Assert.Equal(List.Transform.LocalPosition.Y, top);
+    }
+
+    [Fact]
     public void New_messages_do_not_scroll_a_chat_that_was_scrolled_up()
     {
         TeamDemos.Chat();

@@ -286,6 +286,13 @@ public class GUIMultipleScrollView : Component
             MoveToBottom();
     }
 
+    /// <summary>Call it when the view has changed its size. If all rows fit into it, they begin at its top again.</summary>
+    public void FollowView()
+    {
+        if (FitsIntoView)
+            MoveToTop();
+    }
+
     public void MoveToTop() => MoveTo(GetTopYPos());
 
     [TrellisEventHandler]

@@ -197,6 +197,7 @@ public sealed class GUITeam_ChatTestClass : Component
         Obj_RewardGuide.SetActive(on);
         list.topAnchor?.absolute = on ? -GuideHeight : 0;
         list.UpdateAnchors();
+        m_ScrollView!.FollowView();
     }
 
     private void RefreshMissionInfo() => m_TeamMission.OrNone()?.Begin();
