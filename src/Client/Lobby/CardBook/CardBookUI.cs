@@ -213,6 +213,8 @@ public sealed class CardBookUI : GUIWindowBase
             news.Clear();
         InitCards();
         Label_Sort.Say($"TXT_CARD_BOOK_{sort}");
+        // the player owns all cards that he can request
+        Label_Count.Show(UIType == CardBookUIType.Book);
         Label_Count.Say("CARD_BOOK_COUNT", cards.Count(static card => card.state == CardDataState.Own), cards.Count);
         Label_ListEmpty.Show(cards.Count == 0);
         Label_ListEmpty.Say(UIType == CardBookUIType.Book ? "TXT_CARD_BOOK_EXCEPT_DESC" : "TEAM_MSG_CARD_TRADE_REQUEST_CARD_NONE");
