@@ -48,7 +48,9 @@ public sealed class Bag(Account account, long now)
             Pay(product.priceItemTableItemCode, checked(product.priceValue * times));
     }
 
-    /// <returns>The goods as the client shows them. For a box or a package, `pack` lists what was in it.</returns>
+    /// <returns>
+    /// The goods as the client shows them. For a box or a package, `pack` lists what was in it. For several boxes, it lists the boxes.
+    /// </returns>
     public Goods Add(REWARD_TYPE type, int id, int count) => Add(type, id, count, ColorsOfHeralds);
 
     /// <summary><paramref name="led"/> limits the colours of the cards in boxes, see <see cref="PrizeDraw.Open"/>.</summary>
@@ -64,7 +66,9 @@ public sealed class Bag(Account account, long now)
                 receive = count,
             },
         };
-        if (type is REWARD_TYPE.RANDOM_BOX or REWARD_TYPE.PACKAGE)
+        if (type == REWARD_TYPE.RANDOM_BOX && count > 1)
+            goods.pack = [.. AddParts(type, id, count, led)];
+        else if (type is REWARD_TYPE.RANDOM_BOX or REWARD_TYPE.PACKAGE)
             goods.pack =
             [
                 .. ServerTables
@@ -99,16 +103,25 @@ public sealed class Bag(Account account, long now)
                 amount = 1,
                 receive = 1,
             },
-            pack =
-            [
-                .. pack.Select(part => Add(part.rewardType, part.rewardValue, part.rewardCount, enumCardColor.ALL))
-                    .Select(part => new Goods2
-                    {
-                        reward = part.reward,
-                        pack = part.pack?.Select(inner => new Goods3 { reward = inner.reward }).ToArray(),
-                    }),
-            ],
+            pack = [.. pack.SelectMany(part => AddParts(part.rewardType, part.rewardValue, part.rewardCount, enumCardColor.ALL))],
         };
+    }
+
+    /// <summary>
+    /// Adds goods as parts of a package. Each of several boxes is a part of its own, because clients open them one after the other.
+    /// </summary>
+    private IEnumerable<Goods2> AddParts(REWARD_TYPE type, int id, int count, enumCardColor led)
+    {
+        int parts = type == REWARD_TYPE.RANDOM_BOX ? count : 1;
+        for (int i = 0; i < parts; i++)
+        {
+            Goods part = Add(type, id, count / parts, led);
+            yield return new Goods2
+            {
+                reward = part.reward,
+                pack = part.pack?.Select(static inner => new Goods3 { reward = inner.reward }).ToArray(),
+            };
+        }
     }
 
     /// <summary>Adds the goods that come with a product as a bonus; null when there are none.</summary>

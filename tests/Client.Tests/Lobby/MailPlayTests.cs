@@ -14,7 +14,7 @@ public sealed class MailPlayTests : ServerTest
     [Fact]
     public void Quick_clicks_neither_lose_nor_double_gifts_in_the_mailbox()
     {
-        Return([.. Enumerable.Range(0, 300).Select(static _ => Gold(10, Forever)), Of(REWARD_TYPE.RANDOM_BOX, 2000001, 1, Forever)]);
+        Return([.. Enumerable.Range(0, 300).Select(static _ => Gold(10, Forever)), Of(REWARD_TYPE.RANDOM_BOX, 2000001, 2, Forever)]);
         int gold = Player.gold;
         Open();
         PopupMessageSlot first = Mailbox.Obj.All<PopupMessageSlot>().First();
@@ -30,10 +30,17 @@ public sealed class MailPlayTests : ServerTest
         Assert.Equal((gold + 3000, 1), Books());
         Assert.False(Mailbox.messageBtnAllRead!.Obj.Active);
 
-        // the last gift is a box: it opens, and the mailbox closes
+        // the last gift is two boxes: the mailbox closes, and they open one after the other
         Mailbox.Obj.All<PopupMessageSlot>().First(static slot => slot.Obj.Active).OnClick();
-        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_RewardBox>());
-        Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupMessage>());
+        for (int i = 0; i < 2; i++)
+        {
+            Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_RewardBox>());
+            Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupMessage>());
+            PopupRewardBox box = MainSystem.GUIMgr.GetUI<GUIWindow_RewardBox>()!.GetUI<PopupRewardBox>()!;
+            while (box.m_state != PopupRewardBox.State.Done)
+                box.OnClick_NextBtn();
+            GoBack();
+        }
     }
 
     /// <summary>

@@ -17,8 +17,6 @@ internal static class Gifts
         // A battle has begun before the reply arrived, and no window can open. The lobby shows the reward after the battle.
         if (MainSystem.GUIMgr.OpensNothing)
             Notice_Gift.Post(seen => Show(reply, type, id, seen, info));
-        else if (FindBox(type, id) is { } box)
-            MainSystem.GUIMgr.ShowUI<GUIWindow_RewardBox>(window => window.GetUI<PopupRewardBox>()?.Init(reply, box, end));
         else if (reply.goods?.pack is { } pack && Array.Exists(pack, IsBox))
             Unpack(
                 [
@@ -30,6 +28,8 @@ internal static class Gifts
                 seen => PopupRewardList.Show(CommonReward.GetList([.. pack.Where(static part => !IsBox(part))], null), seen, info),
                 end
             );
+        else if (FindBox(type, id) is { } box)
+            MainSystem.GUIMgr.ShowUI<GUIWindow_RewardBox>(window => window.GetUI<PopupRewardBox>()?.Init(reply, box, end));
         else
             PopupRewardList.Show(CommonReward.GetList(reply, null), end, info);
     }
