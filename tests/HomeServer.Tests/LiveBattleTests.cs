@@ -93,11 +93,7 @@ public sealed class LiveBattleTests : ServerTest
             ),
             static () => 0
         );
-        Line[] lines = [.. players.Select(static _ => new Line(new(), Stream.Null, new()))];
-        for (int i = 0; i < lines.Length; i++)
-            Assert.True(room.Join(lines[i], new Join { uid = players[i].Uid, gameKey = "key" }));
-        foreach (CmdNo command in (CmdNo[])[CmdNo.doneloading, CmdNo.ready])
-            Array.ForEach(lines, line => room.Hear(line, (int)command, "{}"));
+        Begin(room);
         room.GiveUp(players[0].Uid);
         room.Abandon();
         Server.Api.Do(() => ReplayKeeper.Keep(Server.Api.Accounts, room, static _ => "", Server.Api.Now));
@@ -106,6 +102,21 @@ public sealed class LiveBattleTests : ServerTest
             [PLAYERCONDITION.PLAYERCONDITION_LOST, PLAYERCONDITION.PLAYERCONDITION_DRAW],
             players.Select(player => (PLAYERCONDITION)ReplayKeeper.Of(Server.Api.Accounts, Own(player)).Single().gameResult)
         );
+    }
+
+    /// <summary>Otherwise a player who signs in at this moment would see the lobby without the result.</summary>
+    [Fact]
+    public void A_player_can_return_to_his_battle_until_its_result_is_stored()
+    {
+        using Battles battles = new(static () => 0);
+        BattleRoom room = battles.Open(
+            new BattleSetup(GAME_TYPE.pvp, enumGameMode.SCORE, [SeatOf(1, enumTeam.Blue), SeatOf(2, enumTeam.Red)], 1)
+        );
+        Begin(room);
+        BattleRoom? open = null;
+        battles.Ended += _ => open = battles.FindOf(1);
+        room.Abandon();
+        Assert.Equal((room, null), (open, battles.FindOf(1)));
     }
 
     /// <summary>A spectator's modified client sends an emoticon of the shop, and then one that he owns.</summary>
@@ -545,6 +556,16 @@ public sealed class LiveBattleTests : ServerTest
         Assert.Equal(1, fan.Ask<ReplayLikeResponse>(new ReplayLikeRequest(header.sn)).likeCount);
         Assert.NotEqual(0, fan.Ask<ReplayLikeResponse>(new ReplayLikeRequest(header.sn))._error);
         Assert.Equal(0, friend.Ask<ReplayLikeResponse>(new ReplayLikeRequest(watched.sn))._error);
+    }
+
+    /// <summary>Lets both players join the battle and load it.</summary>
+    private static void Begin(BattleRoom room)
+    {
+        Line[] lines = [.. room.Seats.Select(static _ => new Line(new(), Stream.Null, new()))];
+        for (int i = 0; i < lines.Length; i++)
+            Assert.True(room.Join(lines[i], new Join { uid = room.Seats[i].Player.uid, gameKey = "key" }));
+        foreach (CmdNo command in (CmdNo[])[CmdNo.doneloading, CmdNo.ready])
+            Array.ForEach(lines, line => room.Hear(line, (int)command, "{}"));
     }
 
     private static Seat SeatOf(long uid, enumTeam team) => new(new PlayerList.Player { uid = uid, team = (int)team }, "key");

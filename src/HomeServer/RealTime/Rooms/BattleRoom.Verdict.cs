@@ -34,6 +34,9 @@ public sealed partial class BattleRoom
     /// <summary>The server still has to calculate the battle, or to store its result.</summary>
     public bool IsOpen => phase == Phase.Playing || (phase == Phase.Over && !isStored);
 
+    /// <summary>The battle has no result yet, or the result is just being stored for the first time.</summary>
+    public bool IsUndecided => phase < Phase.Over || (phase == Phase.Over && !isTold);
+
     /// <summary>When <see cref="Follow"/> last ended, by the clock of <see cref="Battles"/>.</summary>
     internal long FollowedAt { get; set; }
 

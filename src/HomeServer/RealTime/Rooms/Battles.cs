@@ -57,14 +57,17 @@ public sealed class Battles : IDisposable
 
     public BattleRoom? Find(long gameId) => rooms.TryGetValue(gameId, out BattleRoom? room) ? room : null;
 
-    /// <summary>The battle to which a player can return.</summary>
+    /// <summary>
+    /// The battle to which a player can return. While its result is being stored, he still gets it, but can't join. His client then signs
+    /// in again, and so gets the result.
+    /// </summary>
     public BattleRoom? FindOf(long uid)
     {
         foreach (BattleRoom room in rooms.Values)
         {
             foreach (Seat seat in room.Seats)
             {
-                if (seat.Player.uid == uid && seat is { HasJoined: true, HasLeft: false } && !room.IsOver)
+                if (seat.Player.uid == uid && seat is { HasJoined: true, HasLeft: false } && room.IsUndecided)
                     return room;
             }
         }
