@@ -12,6 +12,7 @@ public sealed class TimeTests : PlayerTest
     // next reply of the server. `ago` is the number of seconds since the last refill. It is negative if the clock was set back.
     [Theory]
     [InlineData(1, 1000, 1, 85_400)]
+    [InlineData(1, 86_400, 2, 0)]
     [InlineData(1, 90_000, 2, 0)]
     [InlineData(1, 9_000_000, 2, 0)]
     [InlineData(1, -9_000_000, 1, 9_086_400)]

@@ -161,7 +161,7 @@ public sealed partial class UserData
                 // If the next refill is already due, add it. The timer then shows 0 until the next reply, which also adds any further
                 // refills.
                 long next = server.chargeTimestamp + row.CHARGE_PER_SEC;
-                if (next < now)
+                if (next <= now)
                     local.count += row.CHARGE_VALUE;
                 local.timer.Start(now, next, null);
             }
