@@ -340,6 +340,17 @@ public sealed class CardTests
         Assert.True(stage.Until(lancer.IsUsingSkill, 2f));
     }
 
+    /// <summary>Both Signposts call all enemies near them once a second.</summary>
+    [Fact]
+    public void An_enemy_between_two_Signposts_walks_to_one_of_them()
+    {
+        using CardStage stage = new();
+        Unit foe = stage.Foe(CardStage.Warden, 0.3f, 2f);
+        stage.Play(2505, 8f, seconds: 0.6f);
+        stage.Play(2505, -8f, seconds: 6f);
+        Assert.True(foe.Position.x > 2.5f, $"{foe.Position}");
+    }
+
     /// <summary>A player who doesn't react for a minute must not lose a tower to a creature for up to three mana.</summary>
     [Fact]
     public void A_cheap_card_alone_does_not_destroy_a_side_tower()

@@ -41,6 +41,8 @@ public sealed partial class Unit
         {
             return false;
         }
+        if (abilProp.ABILITY_TYPE == enumAbility.MOVE_TO_THIS_UNIT_POS && !IsNearestCaller(attacker))
+            return false;
         if (!CheckOverlapRule(abilProp, abilParam.duration, abilParam.value1, abilParam.value2, abilParam.value3))
             return false;
         if (checkDuplicateEntity != null)
@@ -137,6 +139,28 @@ public sealed partial class Unit
             BuffCtrl.GetActiveBuff(former.AbilityProp.ABILITY_GROUP_ID)?.CopyValues(former);
             LoadAbilityEffect(former);
         }
+    }
+
+    /// <summary>
+    /// Whether the unit follows the call of a Signpost. An aura still acts while its unit falls, and nobody must turn back to the ruins.
+    /// Between two Signposts the unit goes to the nearer one. Otherwise it would turn to and fro with each call.
+    /// </summary>
+    private bool IsNearestCaller(Unit caller)
+    {
+        float distance = (caller.Position - Position).sqrMagnitude;
+        List<Unit> units = GameMain_.UnitManager_.UnitList;
+        for (int i = 0; i < units.Count; i++)
+        {
+            Unit other = units[i];
+            if (
+                other.UnitId == caller.UnitId
+                && other is { IsDead: false, IsReady: true }
+                && other.Team == caller.Team
+                && (other.Position - Position).sqrMagnitude < distance
+            )
+                return false;
+        }
+        return !caller.IsDead;
     }
 
     private bool IsVoidedSpell(Unit attacker, int skillId, enumAbility ability)

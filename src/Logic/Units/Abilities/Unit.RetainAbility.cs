@@ -191,8 +191,7 @@ public sealed partial class Unit
                 break;
             }
             case enumAbility.MOVE_TO_THIS_UNIT_POS:
-                // An aura still acts while its unit falls. Nobody must turn back to the ruins of a Signpost.
-                if (attacker is { IsDead: false } && canMoveUnit)
+                if (attacker != null && canMoveUnit)
                 {
                     // End an earlier walk to another unit. As long as it lasts, the unit doesn't attack.
                     BuffCtrl.RemoveBuff(enumAbility.TOSUBJECT_MOVE);
