@@ -197,6 +197,14 @@ public sealed class ControlTests : EngineTest
         Finger.Tap(beside);
         Steps(3);
         Assert.Equal(["Three", "beside"], heard);
+
+        // A message can appear in front of the list.
+        Finger.Tap(fold.Obj);
+        Steps(20);
+        beside.Add<Panel>().depth = 1;
+        Finger.Tap(beside);
+        Steps(3);
+        Assert.Equal((false, 3), (fold.isOpen, heard.Count));
     }
 
     [Theory]

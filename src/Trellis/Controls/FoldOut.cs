@@ -4,7 +4,7 @@ namespace Trellis;
 
 /// <summary>
 /// A drop-down list: shows the chosen text, and a list of all texts after a click. Choosing a text closes the list. A press outside closes
-/// it too and has no other effect.
+/// it too. Only objects in front of the list still get that press.
 /// </summary>
 public class FoldOut : UIWidgetContainer, IOnClick
 {
@@ -170,8 +170,9 @@ public class FoldOut : UIWidgetContainer, IOnClick
         if (!down || pressed is not null && pressed.Transform.IsBelow(Transform))
             return;
         Close();
-        // The press should only close the list, so keep it from the object under the pointer.
-        if (UICamera.activeTouch is { } touch)
+        // The press should only close the list, so keep it from the object under the pointer. But a message can appear in front of the open
+        // list. Then the press was meant for the message.
+        if (UICamera.activeTouch is { } touch && !(pressed?.Above<Panel>()?.depth > view.OrNone()?.panel?.depth))
             touch.pressed = null;
     }
 }
