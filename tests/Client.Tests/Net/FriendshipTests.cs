@@ -31,7 +31,14 @@ public sealed class FriendshipTests : ServerTest
         Clipboard.Text = "";
         BecomeSomebodyElse();
         Clipboard.Text = $"Ada writes:\n{message}\nBye!";
-        // during a search no question is shown, because the battle would close it
+        // No question is shown if a battle may follow soon, because that would close it. The replay of a draft leads to its battle.
+        MainSystem.GUIMgr.ShowUI<GUIWindow_Draft>();
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_Draft>());
+        ComeFromElsewhere();
+        Steps(5);
+        Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+        MainSystem.GUIMgr.CloseUI<GUIWindow_Draft>();
+        Until(static () => MainUI.Shown != null);
         MainUI.Shown!.OnClick_Battle();
         Until(static () => MainSystem.IsSearching);
         ComeFromElsewhere();

@@ -321,7 +321,7 @@ public sealed class NetworkClientForChat
         LostTeam lost = new(user.userId, team.name, time);
         // The message would cover the search for an opponent, and the battle would close it. The connection to the match server alone
         // doesn't tell this, because it opens after the search has begun, and closes before the battle begins.
-        if (MainSystem.IsBattleComing || MainSystem.IsSearching || MainSystem.NetClientForMatch_.IsConnected)
+        if (MainSystem.IsBattleComing || MainSystem.IsBattleNear || MainSystem.NetClientForMatch_.IsConnected)
             user.NoteLostTeam(lost);
         else
             lost.Tell(null);

@@ -21,6 +21,15 @@ public sealed partial class MainSystem
     /// <summary>The player waits for an opponent in the lobby, in the arena or from his team.</summary>
     public static bool IsSearching => TeamHelper.isMatching || (wasCreated && (IsLobbySearching || IsArenaSearching));
 
+    /// <summary>
+    /// Whether a battle may soon replace the lobby and close its messages: the player has a battle, searches for an opponent or for a battle
+    /// to watch, or watches the replay of a draft, which the replay of its battle follows.
+    /// </summary>
+    public static bool IsBattleNear =>
+        IsSearching
+        || userData.gameRoom.IsExistRoom
+        || (wasCreated && (GUIMgr.IsShow<GUIWindow_Draft>() || GUIMgr.IsShow<GUIWindow_MatchingLumenTvBg>()));
+
     private static bool IsLobbySearching => GUIMgr.GetUI<GUIWindow_MainUI>() is { } lobby && lobby.IsMatching();
 
     private static bool IsArenaSearching =>

@@ -64,7 +64,7 @@ public sealed partial class MainSystem
     /// </summary>
     internal static void TakeLink()
     {
-        if (IsLobby && !Lessons.IsRunning && !IsSearching && !userData.gameRoom.IsExistRoom)
+        if (IsLobby && !Lessons.IsRunning && !IsBattleNear)
             NativePlugin.instance.GetOpenUrl();
     }
 

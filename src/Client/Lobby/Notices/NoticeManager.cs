@@ -15,9 +15,6 @@ public sealed class NoticeManager : Singleton<NoticeManager>
     /// <summary>Number of notices, including the one that is shown.</summary>
     public int PopupCount => notices.Count;
 
-    /// <summary>Whether the player searches for an opponent or has a battle.</summary>
-    private static bool IsFighting => MainSystem.userData.gameRoom.IsExistRoom || MainSystem.IsSearching;
-
     private NoticeBase? Running => shown?.IsComplete() == false ? shown : null;
 
     /// <summary>Adds a new notice. It does not begin within this call, so that the caller can still set its data.</summary>
@@ -63,7 +60,8 @@ public sealed class NoticeManager : Singleton<NoticeManager>
         notice.End();
     }
 
-    public NoticeBase? GetNextPopup() => IsFighting ? notices.Find(static notice => !notice.CanWait) : notices.FirstOrDefault();
+    public NoticeBase? GetNextPopup() =>
+        MainSystem.IsBattleNear ? notices.Find(static notice => !notice.CanWait) : notices.FirstOrDefault();
 
     public void OnUpdate()
     {
