@@ -21,6 +21,8 @@ public sealed partial class IntoTheMiddleTests : BattleTest
     /// <summary>Seconds until the screens are compared again. Differences that are gone by then came from animations.</summary>
     private const int Longer = 2;
 
+    private const int LongerThanAnyBattle = 600;
+
     /// <summary>The first card copies the next one that is drawn. The second one turns the whole hand into other cards.</summary>
     private static readonly int[] CardsThatChangeHands = [2208, 2408];
 
@@ -115,13 +117,17 @@ public sealed partial class IntoTheMiddleTests : BattleTest
     public void A_spectator_never_sees_the_board_before_the_battle_runs(int from) => Assert.Equal(0, SitDown(4, true, from));
 
     [Fact]
-    public void Escape_asks_a_spectator_whether_he_wants_to_leave()
+    public void Escape_asks_a_spectator_whether_he_wants_to_leave_until_the_battle_is_over()
     {
-        SitDown(4, true, 0);
-        Assert.True(GoTo(Wait));
+        const int late = 90;
+        SitDown(4, true, late);
+        Assert.True(GoTo(late + Wait));
         MainSystem.ProcessBackButton();
         Steps(2);
         Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+        Assert.False(GoTo(LongerThanAnyBattle));
+        Steps(2);
+        Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
     }
 
     private static bool GoTo(int second)

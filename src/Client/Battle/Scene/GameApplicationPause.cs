@@ -107,6 +107,9 @@ public sealed class GameApplicationPause
         Ask(title, desc);
     }
 
+    /// <summary>Closes the question whether to leave.</summary>
+    public static void ClosePopup() => MainSystem.GUIMgr?.CloseUI(MainSystem.GUIMgr.GetUI<GUIWindow_PopupOkCancel>(PopupStack));
+
     private void Ask(string title, string desc)
     {
         void Fill(GUIWindow window) =>
