@@ -99,6 +99,27 @@ public sealed class ReplayControlsTests : BattleTest
     }
 
     [Fact]
+    public void The_line_from_a_played_card_begins_at_this_card_after_a_paused_replay_was_resized()
+    {
+        PlaybackDemos.Opening();
+        StepUntil(static () => Engine.FindAll<ReplayCardUseLine>().Exists(static line => line.lineRender!.lr!.Count > 20));
+        Controls.OnStop();
+        ReplayCardUseLine line = Engine.FindAll<ReplayCardUseLine>().Find(static line => line.lineRender!.lr!.Count > 20)!;
+        float before = DistanceToNextCard();
+        Feed.Resize(700, 900);
+        Steps(5);
+        Assert.InRange(DistanceToNextCard(), 0, before + 5);
+
+        float DistanceToNextCard()
+        {
+            Vec3 start = Scene.mainCamera!.ToScreen(line.lineRender!.lr![0]);
+            return new[] { Scene.bottomCardMgr!, Scene.topCardMgr! }
+                .SelectMany(static hand => hand.handGrid!.Obj.All<GameHandCard>())
+                .Min(card => Vec2.Distance(Finger.PlaceOf(card.Obj), new(start.X, start.Y)));
+        }
+    }
+
+    [Fact]
     public void Leaving_a_replay_asks_first_and_pauses_it()
     {
         PlaybackDemos.Opening();

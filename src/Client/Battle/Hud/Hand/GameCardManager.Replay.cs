@@ -38,14 +38,25 @@ public sealed partial class GameCardManager
             queueReplayCardPacket.Add(GameUserAction.CardDrag(x, z, slotId, user?.UserId ?? 0, TEAM));
             return;
         }
-        if (ReplayCardUseLineManager.Instance is not { } lines || !GroundAt(ScreenPointOf(widget), out Vec3 start))
+        if (ReplayCardUseLineManager.Instance is not { } lines || GroundBelow(widget) is not { } start)
             return;
         float seconds = (DB.Instance.ConfigData.GetCardPathMS(match.IsObserve) / 1000f) - delay;
-        lines.ShowLine(user == match.UserManager_.BottomUser, start with { Y = GroundY }, new(x, GroundY, z), seconds);
+        lines.ShowLine(
+            user == match.UserManager_.BottomUser,
+            start,
+            new(x, GroundY, z),
+            seconds,
+            () => GroundBelow(widget.OrNone()) ?? start
+        );
     }
 
-    private static Vec2 ScreenPointOf(GameCard card) =>
-        CameraOf(card)?.ToScreen(card.rootTransform.Position) is { } point ? new(point.X, point.Y) : Vec2.Zero;
+    /// <summary>The point of the board that the player sees behind the card.</summary>
+    private Vec3? GroundBelow(GameCard? card)
+    {
+        if (card == null || CameraOf(card)?.ToScreen(card.Transform.Position) is not { } point)
+            return null;
+        return GroundAt(new(point.X, point.Y), out Vec3 ground) ? ground with { Y = GroundY } : null;
+    }
 
     private void ReplayWaitingPackets(float seconds)
     {

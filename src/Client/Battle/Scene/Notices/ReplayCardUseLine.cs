@@ -14,12 +14,21 @@ public sealed class ReplayCardUseLine : Component
     /// <summary>Seconds in which the arc grows. It shrinks in the same time.</summary>
     private float time;
     private KeyCurve? animationCurve;
+    private Vec3 from;
+    private Vec3 to;
+
+    /// <summary>
+    /// Returns the present start of the arc. The board below the card is another one when the camera or the size of the window changes,
+    /// which is also possible while a replay is paused.
+    /// </summary>
+    public Func<Vec3>? FindStart { get; set; }
 
     public void Setup(float totalTime, KeyCurve? curve, Vec3 startPos, Vec3 endPos)
     {
         tick = 0;
         time = totalTime;
         animationCurve = curve;
+        (from, to) = (startPos, endPos);
         MoveTo(startRoot, startPos);
         lineRender.OrNone()?.SetData(startPos, endPos, maxHeight, totalTime);
         MoveTo(endRoot, lineRender.OrNone()?.RenderArc(true, 0).Tip ?? startPos);
@@ -29,6 +38,11 @@ public sealed class ReplayCardUseLine : Component
     {
         if (tick >= 2 * time || !lineRender.IsAlive())
             return;
+        if (FindStart?.Invoke() is { } now && now != from)
+        {
+            from = now;
+            lineRender.SetData(from, to, maxHeight, time);
+        }
         bool isGrowing = tick < time;
         tick += Clock.Delta;
         float ratio = float.Clamp((isGrowing ? tick : tick - time) / time, 0, 1);

@@ -23,7 +23,8 @@ public sealed class ReplayCardUseLineManager : Component
         Preload(RedKey, lineFx_red);
     }
 
-    public void ShowLine(bool isBottomUser, Vec3 startPos, Vec3 endPos, float showTime)
+    /// <param name="findStart">See <see cref="ReplayCardUseLine.FindStart"/>.</param>
+    public void ShowLine(bool isBottomUser, Vec3 startPos, Vec3 endPos, float showTime, Func<Vec3>? findStart = null)
     {
         SceneObject? template = isBottomUser ? lineFx_blue : lineFx_red;
         string key = isBottomUser ? BlueKey : RedKey;
@@ -32,7 +33,11 @@ public sealed class ReplayCardUseLineManager : Component
         shown.Transform.SetParent(rootParent.OrNone(), keepPlace: false);
         shown.Transform.LocalPosition = Vec3.Zero;
         shown.Transform.LocalScale = Vec3.One;
-        shown.Get<ReplayCardUseLine>()?.Setup(showTime, inGameUI.OrNone()?.replayCardLineAniCurve, startPos, endPos);
+        if (shown.Get<ReplayCardUseLine>() is { } line)
+        {
+            line.Setup(showTime, inGameUI.OrNone()?.replayCardLineAniCurve, startPos, endPos);
+            line.FindStart = findStart;
+        }
         GameObjectPool.RegistAutoReturn(2 * showTime, shown);
         shown.SetActive(true);
     }
