@@ -90,7 +90,7 @@ internal sealed class LobbyPlayer : IGoodsOfPlayer, IContentLocks
             return;
         if (
             (user.GetTeamMember(info.uid)?.nick ?? user.FindFriend(info.uid)?.nick) is not { } name
-            || MainSystem.GUIMgr.IsShow<GUIWindow_LumenTV>()
+            || (hasBegun && MainSystem.GUIMgr.IsShow<GUIWindow_LumenTV>())
         )
             return;
         if (!hasBegun)

@@ -147,24 +147,30 @@ public sealed class LobbyTests : ScreenTest
         MainSystem.trainingAI.PlayTraining(1, 1201, enumDifficulty.NORMAL);
         while (SceneGame.Instance is not { IsPlayingGame: true })
             Steps(1);
-        TcpUserInfoManager.Instance.UpdateTcpInfo(
-            901,
-            isOnline: true,
-            logoutTimestamp: 0,
-            new K.ChatPackets.UserIngameStatus
-            {
-                cmd = "setIngame",
-                uid = 901,
-                modeId = 101,
-                timestamp = KServerTime.GetTime(),
-            }
-        );
+        TellOfFriend("setIngame");
 
         MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.FadeInOutAndSmallIcon);
         Steps(Arrival);
 
         Assert.Equal(StringTable.GetFormat("TXT_LOBBY_SPECTATE_NOTI", "Friend"), TextOf("watch/note/label"));
         Assert.True(Find("watch/note").Active);
+    }
+
+    /// <summary>After the player has watched a battle, the list of battles opens before the main window of the lobby.</summary>
+    [Fact]
+    public void A_battle_that_ended_while_the_list_of_battles_was_open_is_not_announced()
+    {
+        LobbyDemos.Lobby();
+        Steps(2 * Arrival);
+        MainSystem.userData.AddFriend(new Friend { uid = 901, nick = "Friend" });
+        SceneLobby.ShowDeckEditorUI();
+        Steps(Arrival);
+        TellOfFriend("setIngame");
+        Assert.NotNull(MainSystem.userData.GetLumenTvNoticeData());
+        SceneLobby.ShowLumenTV();
+        Steps(Arrival);
+        TellOfFriend("unsetIngame");
+        Assert.Null(MainSystem.userData.GetLumenTvNoticeData());
     }
 
     [Fact]
@@ -792,4 +798,18 @@ public sealed class LobbyTests : ScreenTest
             yield return Wait.Seconds(2);
         }
     }
+
+    private static void TellOfFriend(string battle) =>
+        TcpUserInfoManager.Instance.UpdateTcpInfo(
+            901,
+            isOnline: true,
+            logoutTimestamp: 0,
+            new K.ChatPackets.UserIngameStatus
+            {
+                cmd = battle,
+                uid = 901,
+                modeId = 101,
+                timestamp = KServerTime.GetTime(),
+            }
+        );
 }

@@ -94,6 +94,7 @@ public sealed partial class UserData : UserDataCommon
         observePrevUI = enumPrevUIType.none;
         ClearObserveRoomInfo();
         ClearObserveList();
+        ClearLumenTvNoticeData();
         ClearReplay();
         sid = "";
         serverNotice = null;
