@@ -103,6 +103,20 @@ public sealed class SeasonChangeTests : ServerTest
     }
 
     [Fact]
+    public void The_end_of_a_season_is_announced_when_the_player_has_cancelled_his_search()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        MainUI.Shown!.OnClick_Battle();
+        Until(static () => MainSystem.NetClientForMatch_.IsConnected);
+        Player.FinishRankSeasonTimer();
+        Until(static () => Player.NewSeason);
+        MainUI.Shown.OnClick_MatchCancel();
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_RankNewSeasonPopup>);
+    }
+
+    [Fact]
     public void An_open_ranking_changes_to_the_new_season()
     {
         Begin();

@@ -45,6 +45,8 @@ public sealed partial class MainUI
         ActiveLobbyCollider(true);
         MainSystem.LogManager.SendLog_MatchingCancel((int)(battleProduce?.GetBattleWaitTime() ?? 0));
         MainSystem.NetClientForMatch_.DisconnectToMatchServer(false);
+        TellNewRankSeason();
+        TellNewTeamMission();
         TellLostTeam();
         TellBoxes();
         TellQuests();
