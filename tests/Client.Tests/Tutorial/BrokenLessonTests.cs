@@ -77,6 +77,14 @@ public sealed class BrokenLessonTests : ServerTest
             if (last < steps.Length - 1)
                 Return();
         }
+        // the player looks at another card before he upgrades the right one
+        foreach (int card in (int[])[2102, 2101])
+        {
+            Until(MainSystem.GUIMgr.IsShow<GUIWindow_Cardinfo_Detail>);
+            MainSystem.GUIMgr.CloseUI(MainSystem.GUIMgr.GetUI<GUIWindow_Cardinfo_Detail>());
+            Hear(2, "LESSON_UPGRADE_2");
+            SceneLobby.ShowCardInfoDetail(OutGameCardDatas.Own(card), enumPrevUIType.deckedit);
+        }
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_Cardinfo_Detail>());
         Press<GUIWindow_Cardinfo_Detail, CardInfo_Detail>(static info => info.OnTryUpgrade());
         Press<GUIWindow_Cardinfo_Detail, CardInfo_Detail>(static info => info.OnConfirmUpgrade());
