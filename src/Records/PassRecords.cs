@@ -74,10 +74,13 @@ public partial class LumenPassSeasonRefreshResponse : UserResponse
     public Quest[]? quests;
 }
 
-public partial class LumenPassBuyPassRequest(int priceId = 0, int priceAmount = 0) : Request(enumCmd.lumenpassbuypass)
+public partial class LumenPassBuyPassRequest(int priceId = 0, int priceAmount = 0, int seasonId = 0) : Request(enumCmd.lumenpassbuypass)
 {
     public int priceId = priceId;
     public int priceAmount = priceAmount;
+
+    /// <summary>The season whose pass was offered to the player; 0 = the current one.</summary>
+    public int seasonId = seasonId;
 }
 
 public partial class LumenPassBuyPassResponse : UserResponse

@@ -120,6 +120,20 @@ public sealed class HouseYearTests : ServerTest
         }
     }
 
+    /// <summary>After a lost connection, the client may repeat the request much later.</summary>
+    [Fact]
+    public void A_pass_that_was_offered_in_the_last_season_is_not_sold_for_the_new_one()
+    {
+        using ScriptedClient player = SignIn("late");
+        (int season, int gems) = (player.Login!.lumenPass!.joinSeasonId, Count(player, Prize.Gems));
+        Passed = TimeSpan.FromDays(28);
+        Assert.Equal((int)Result.NO_SEASON, player.Ask<LumenPassBuyPassResponse>(new LumenPassBuyPassRequest(0, 0, season))._error);
+        Assert.Equal(gems, Count(player, Prize.Gems));
+        player.SignIn();
+        season = player.Login.lumenPass!.joinSeasonId;
+        Assert.Equal(0, player.Ask<LumenPassBuyPassResponse>(new LumenPassBuyPassRequest(0, 0, season))._error);
+    }
+
     /// <summary>The quest table may have so few rows that the player already has all of them.</summary>
     [Fact]
     public void A_player_who_has_every_quest_still_gets_a_new_one()

@@ -28,6 +28,9 @@ public static class PassCommands
         Account account = call.Account;
         if (HasPass(account))
             throw new Refusal(Result.ALREADY_RECEIVE);
+        // A request that is repeated after a lost connection can arrive in the next season. The player wanted the rewards of the old one.
+        if (request.seasonId != 0 && request.seasonId != account.pass.joinSeasonId)
+            throw new Refusal(Result.NO_SEASON);
         Bag bag = new(call);
         bag.Pay(ServerTables.Product(TermsOf(account.pass.joinSeasonId).upgradeShopId));
         account.pass.buyPassSeasonId = account.pass.joinSeasonId;

@@ -46,7 +46,7 @@ public abstract class PassPurchase : GUIWindowBase
         if (Product is not { } product || !CheckPrice.ItemCode(product.priceId, product.priceAmount))
             return;
         Server.Ask<LumenPassBuyPassResponse>(
-            new LumenPassBuyPassRequest(product.priceId, product.priceAmount),
+            new LumenPassBuyPassRequest(product.priceId, product.priceAmount, offered),
             _ =>
             {
                 End();
