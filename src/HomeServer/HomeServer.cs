@@ -84,7 +84,7 @@ public sealed class HomeServer : IAsyncDisposable
         Sessions sessions = new();
         accounts = OpenAccounts(settings, folder);
         MatchMaker maker = new(accounts, now);
-        battles = new Battles(clock) { EmoticonsOf = maker.EmoticonsOf };
+        battles = new Battles(clock) { EmoticonsOf = maker.EmoticonsOf, Calendar = now };
         chat = new ChatHall(accounts, now);
         MatchHall matches = new(battles, maker, sessions, chat, settings.opponentWait, clock);
         matches.OfferEnded += chat.WithdrawOffer;

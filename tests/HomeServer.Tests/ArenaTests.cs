@@ -55,7 +55,7 @@ public sealed class ArenaTests : ServerTest
         Passed = TimeSpan.FromDays(opens);
         using ScriptedClient player = SignIn("slow");
         ModeInfo opening = Join(player, mode);
-        // The arena closed a minute ago. Battles with an age of 200 seconds began before that and count, but the last one does not.
+        // The arena closed a minute ago. Battles that began 200 seconds ago count, but the last one does not.
         Passed += TimeSpan.FromSeconds(opening.close - Server.Api.Now + 60);
         ModeConfigProperty rules = DB.Instance.FindModeConfigProperty((int)mode)!;
         int wins = Math.Min(4, rules.MODE_WIN - 1);
@@ -69,7 +69,7 @@ public sealed class ArenaTests : ServerTest
                     outcome: 1,
                     new Deeds(),
                     Server.Api.Now,
-                    age: 200
+                    matched: Server.Api.Now - 200
                 );
             BattleResults.Apply(Server.Api.Accounts, new PlayerList.Player { uid = player.Uid }, mode, 1, new Deeds(), Server.Api.Now);
         });
@@ -230,7 +230,7 @@ public sealed class ArenaTests : ServerTest
         await EndRun(other);
     }
 
-    /// <summary>Both use all the time that the draft allows, and the arena closes meanwhile.</summary>
+    /// <summary>The computer sleeps during the draft, and the arena closes meanwhile.</summary>
     [Fact]
     public async Task A_battle_that_began_before_the_arena_closed_counts()
     {
@@ -243,16 +243,10 @@ public sealed class ArenaTests : ServerTest
             opening = Join(player);
         }
         Passed += TimeSpan.FromSeconds(opening.close - Server.Api.Now - 30);
-        (TimeSpan late, long began) = (Passed, BattleClock());
         Task fight = Task.WhenAll(one.Fight(mode: GAME_TYPE.Arena_draft), other.Fight(mode: GAME_TYPE.Arena_draft));
-        // Let the server's calendar follow the clock of the running battle, so that the arena closes during the draft.
-        while (!fight.IsCompleted)
-        {
-            if (Server.RunningBattles == 0)
-                began = BattleClock();
-            Passed = late + TimeSpan.FromMilliseconds(BattleClock() - began);
+        while (Server.RunningBattles == 0 && !fight.IsCompleted)
             await Task.Delay(10);
-        }
+        Passed += TimeSpan.FromHours(8);
         await fight;
         Assert.Equal(
             one.Seen == enumGameResult.Draw ? 0 : 2,

@@ -15,13 +15,14 @@ public static class BattleResults
         foreach (Seat seat in room.Seats.Where(static seat => !seat.IsComputer))
         {
             Deeds deeds = room.DeedsOf(seat.Player.uid) ?? new Deeds();
-            Apply(accounts, seat.Player, room.Mode, seat.OutcomeFor(winner), deeds, now, room.Age / 1000);
+            Apply(accounts, seat.Player, room.Mode, seat.OutcomeFor(winner), deeds, now, room.Matched);
         }
     }
 
     /// <param name="outcome">1 for a victory, 0 for a draw, -1 for a defeat.</param>
-    /// <param name="age">
-    /// Seconds since the players were matched. The battle counts for the arena that was open then, even if it has closed since.
+    /// <param name="matched">
+    /// When the players were matched; null = now. The battle counts for the arena that was open then, even if it has closed since. That can
+    /// be hours ago, because a battle goes on after the computer has slept.
     /// </param>
     public static void Apply(
         AccountStore accounts,
@@ -30,7 +31,7 @@ public static class BattleResults
         int outcome,
         Deeds deeds,
         long now,
-        long age = 0
+        long? matched = null
     )
     {
         if (accounts.Change(player.uid) is not { } account)
@@ -43,7 +44,7 @@ public static class BattleResults
         if (mode == GAME_TYPE.pvp)
             ApplyRanked(account, player, outcome, now);
         else
-            ApplyArena(account, mode, outcome, now - age);
+            ApplyArena(account, mode, outcome, matched ?? now);
         CountDeeds(accounts, account, player, outcome, deeds, now);
         Letters.Write(account, now);
     }
@@ -102,9 +103,9 @@ public static class BattleResults
     }
 
     /// <summary>Counts a battle in the player's arena run. A draw is neither a victory nor a defeat.</summary>
-    private static void ApplyArena(Account account, GAME_TYPE mode, int outcome, long now)
+    private static void ApplyArena(Account account, GAME_TYPE mode, int outcome, long matched)
     {
-        if (ModeSeasons.RunOf(account, mode, now) is not { } inside)
+        if (ModeSeasons.RunOf(account, mode, matched) is not { } inside)
             return;
         if (outcome > 0)
         {

@@ -50,7 +50,6 @@ public sealed partial class BattleRoom : IRole
     private readonly List<GamePacket> log = [];
     private readonly Func<long> clock;
     private readonly Draft? draft;
-    private readonly long opened;
     private long phaseBegan;
     private long begun;
     private long lastPing;
@@ -64,7 +63,7 @@ public sealed partial class BattleRoom : IRole
         this.setup = setup;
         seats = setup.Seats;
         this.clock = clock;
-        phaseBegan = opened = clock();
+        phaseBegan = clock();
         if (setup.Mode == GAME_TYPE.Arena_draft)
             draft = new Draft(seats, clock);
         foreach (Seat seat in seats.Where(static seat => seat.IsComputer))
@@ -104,8 +103,8 @@ public sealed partial class BattleRoom : IRole
     /// <summary>Milliseconds since the battle began. 0 before that, and when the room is closed.</summary>
     public int PlayTime => HasBegun ? (int)(clock() - begun) : 0;
 
-    /// <summary>Milliseconds since the players were matched.</summary>
-    public long Age => clock() - opened;
+    /// <summary>When the players were matched, in seconds since 1970.</summary>
+    public long Matched { get; init; }
 
     /// <summary>Raised when the battle's clock starts.</summary>
     public event Action<BattleRoom>? Began;

@@ -39,6 +39,9 @@ public sealed class Battles : IDisposable
     /// <summary>Finds the ids of the emoticons that a spectator owns.</summary>
     public Func<long, int[]> EmoticonsOf { get; init; } = static _ => [];
 
+    /// <summary>Seconds since 1970.</summary>
+    public Func<long> Calendar { get; init; } = static () => DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+
     public int Count => rooms.Count;
 
     public event Action<BattleRoom>? Began;
@@ -49,7 +52,7 @@ public sealed class Battles : IDisposable
 
     public BattleRoom Open(BattleSetup setup)
     {
-        BattleRoom room = new(NextGameId(), setup, clock);
+        BattleRoom room = new(NextGameId(), setup, clock) { Matched = Calendar() };
         room.Began += begun => Began?.Invoke(begun);
         room.Ended += over => Ended?.Invoke(over);
         return rooms[room.GameId] = room;
