@@ -143,7 +143,7 @@ public sealed unsafe class GameWindow : IDisposable
         OnLinux.Fit();
         Engine.Step(0);
         Log.Info($"first picture {(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds:0} ms after the start");
-        SoundOutput.Open(isSoftware); // takes a while, so the first frame is drawn before
+        SoundOutput.Open(isSoftware);
         OnWindows.KeepGoing(GoOn);
         while (!Engine.HasQuit)
         {
@@ -171,7 +171,7 @@ public sealed unsafe class GameWindow : IDisposable
         SoundOutput.Keep(passed);
         if (Display.StaysAwake && !isMinimised)
             WakefulScreen.Keep();
-        if (!SoundOutput.IsReopening && Complaints.Length > 0)
+        if (!SoundOutput.IsWorking && Complaints.Length > 0)
             Log.Warning(TakeComplaints());
     }
 

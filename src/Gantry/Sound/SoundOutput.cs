@@ -45,7 +45,7 @@ public static unsafe class SoundOutput
     private static AudioStream stream;
 
     /// <summary>
-    /// Opens the sound card again, or closes it. Runs in the background, because both can take half a minute while the sound server hangs.
+    /// Opens or closes the sound card. Runs in the background, because both can take half a minute while the sound server hangs.
     /// </summary>
     private static Task work = Task.CompletedTask;
 
@@ -61,7 +61,7 @@ public static unsafe class SoundOutput
     /// <summary>The value of <see cref="silence"/> at which the sound card is opened again.</summary>
     private static double reopenAt = Pause;
 
-    internal static bool IsReopening => !work.IsCompleted;
+    internal static bool IsWorking => !work.IsCompleted;
 
     /// <param name="isBusy">There is no graphics chip, so the processor also draws.</param>
     public static void Open(bool isBusy = false)
@@ -74,9 +74,18 @@ public static unsafe class SoundOutput
             if (isBusy)
                 _ = SetNative("PULSE_LATENCY_MSEC", PatientLatency, 0);
         }
-        SoundMixer.IsOpen = OpenDevice();
-        if (!SoundMixer.IsOpen)
-            Log.Warning($"There is no sound card that can be used: the game is silent. ({GameWindow.TakeComplaints()})");
+        SoundMixer.IsOpen = true;
+        // sounds that begin before the sound card is open pass unheard, so that none is heard late
+        silence = Patience;
+        work = work.ContinueWith(static _ => OpenFirst(), TaskScheduler.Default);
+    }
+
+    private static void OpenFirst()
+    {
+        if (OpenDevice())
+            return;
+        SoundMixer.IsOpen = false;
+        Log.Warning($"There is no sound card that can be used: the game is silent. ({GameWindow.TakeComplaints()})");
     }
 
     public static void Close()
@@ -109,11 +118,11 @@ public static unsafe class SoundOutput
             return;
         // Without a sound card that plays them, the sounds would never end. All of them would be heard later, and need memory until then.
         SoundMixer.Mix(new float[(int)(passed * SoundMixer.Rate) * 2]);
-        bool isReopening = IsReopening;
-        if (silence < reopenAt && !isReopening)
+        bool isWorking = IsWorking;
+        if (silence < reopenAt && !isWorking)
             return;
         reopenAt = silence + Pause;
-        if (!isReopening)
+        if (!isWorking)
             work = Task.Run(Reopen);
     }
 
