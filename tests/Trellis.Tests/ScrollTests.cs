@@ -53,11 +53,15 @@ public sealed class ScrollTests : EngineTest
         Assert.InRange(reports, 8, 10);
     }
 
-    [Fact]
-    public void After_a_fast_drag_the_content_moves_on_and_comes_to_rest()
+    /// <param name="seconds">Length of the first frame after the release.</param>
+    [Theory]
+    [InlineData(0.02)]
+    [InlineData(2)]
+    public void After_a_fast_drag_the_content_moves_on_and_comes_to_rest(double seconds)
     {
         Fling(20);
         float atRelease = Scrolled;
+        Steps(1, seconds);
         Steps(30);
         Assert.InRange(Scrolled, atRelease + 100, atRelease + 2000);
         Steps(600);

@@ -360,7 +360,8 @@ public class ScrollView : Component
 
     private void Glide(float passed)
     {
-        MoveWorld(new(momentum * passed, 0));
+        // The content also gets slower within the frame. Otherwise it would move much too far in a slow one.
+        MoveWorld(new(momentum * (Springs.Share(Friction, passed) / Friction), 0));
         bool isBeyond = restrictToPanel && Gap() != Vec2.Zero;
         momentum *= 1 - Springs.Share(isBeyond ? EndFriction : Friction, passed);
         if (momentum.Length() < Still)
