@@ -76,6 +76,27 @@ public sealed partial class CoveredTests : ScreenTest
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
+    /// <summary>A page covers the window and a popup above it.</summary>
+    [Theory]
+    [InlineData("ShopDemos.Herald")]
+    [InlineData("CardDemos.NewHerald")]
+    [InlineData("PassDemos.Upgrade")]
+    public void The_figure_of_a_Herald_stands_behind_a_popup_again(string demo)
+    {
+        Open(Demos.All[demo], Rest);
+        MainSystem.GUIMgr.ShowPopupOk("A message");
+        Steps(Page);
+        Assert.Equal(1, CountFigures());
+        Cover();
+        Steps(Rest);
+        Assert.Equal((true, 1), (MainSystem.GUIMgr.IsTopWindow<GUIWindow_PopupOk>(), CountFigures()));
+
+        static int CountFigures() =>
+            Engine
+                .FindAll<HRObjectModel>()
+                .Sum(static model => model._hrObjectRoot!.Obj.All<UIObjComponent>().Count(static figure => figure.IsOn()));
+    }
+
     [Fact]
     public void All_Heralds_are_turned_over_even_if_a_page_covers_them_meanwhile()
     {

@@ -39,5 +39,8 @@ public class HRObjectModel : Component
         _modelLoadingToggle.Show(waited > Patience);
     }
 
+    /// <summary>Shows the figure again after a page has covered its window, also behind a popup above this window.</summary>
+    protected override void HookEnabled() => Refresh(null);
+
     protected override void HookDisabled() => SceneLobby.HideHRObject(_hrObjectRoot);
 }

@@ -108,12 +108,6 @@ public sealed class PopupTutorialHRInfo : GUIWindowBase
         return base.onBack();
     }
 
-    public override void onVisible()
-    {
-        base.onVisible();
-        herald.OrNone()?.Refresh(null);
-    }
-
     private void UIRefresh()
     {
         foreach (Item item in _items)

@@ -32,12 +32,6 @@ public sealed class PopupLumenPassUpgrade : PassPurchase
     public static void Open(Action? bought) =>
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupLumenPassUpgrade>(window => window.GetUI<PopupLumenPassUpgrade>()?.Refresh(bought));
 
-    public override void onVisible()
-    {
-        base.onVisible();
-        hrModel.OrNone()?.Refresh(null);
-    }
-
     public override void onClose()
     {
         MainSystem.SetShowTopbar(false);

@@ -70,7 +70,6 @@ public sealed class PopupShopCardModeling : ShopProductPopup
     public override void onVisible()
     {
         base.onVisible();
-        _hrModel.OrNone()?.Refresh(null);
         ShowFree();
     }
 
