@@ -26,9 +26,10 @@ public sealed class PopupRankRewardInformation : GUIWindowBase
         Fill();
     }
 
-    public override void onShow(object?[] param)
+    /// <summary>Also updates the list after a page has covered it, because the player may have bought the season pass there.</summary>
+    public override void onEnable()
     {
-        base.onShow(param);
+        base.onEnable();
         isNew = false;
         Fill();
     }
