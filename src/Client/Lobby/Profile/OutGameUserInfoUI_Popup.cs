@@ -48,6 +48,9 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
 
     private readonly List<DuplicatedWindow_UserInfo> stack = [];
 
+    /// <summary>Whether a page hides this popup.</summary>
+    private bool isCovered;
+
     public DuplicatedWindow_UserInfo? CurrentData => stack.Count == 0 ? null : stack[^1];
 
     public int CurrentDataCount => stack.Count;
@@ -88,7 +91,27 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
     public override void onShow(object?[] param)
     {
         base.onShow(param);
+        isCovered = false;
         _owner?.SetOverrideOnClickUI(_ => OnClick_ForceExit());
+    }
+
+    public override void onInvisible()
+    {
+        base.onInvisible();
+        isCovered = true;
+    }
+
+    /// <summary>Updates the profile after a page has covered it, because the player may have got cards or chosen another deck there.</summary>
+    public override void onEnable()
+    {
+        base.onEnable();
+        if (!isCovered)
+            return;
+        isCovered = false;
+        if (IsOwn)
+            AskForOwn();
+        else
+            RefreshUI();
     }
 
     public void Begin(UserInfoResponse? response, UserInfoUIWindows windowType, Action? closeAct, Func<int>? previousDataCountFunc)
@@ -289,29 +312,29 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
         if (isOn)
         {
             news.Friends += BadgeRefresh;
-            news.TeamMembers += AskForTeam;
-            news.TeamEntered += AskForTeam;
-            news.TeamLeft += AskForTeam;
+            news.TeamMembers += AskForOwn;
+            news.TeamEntered += AskForOwn;
+            news.TeamLeft += AskForOwn;
         }
         else
         {
             news.Friends -= BadgeRefresh;
-            news.TeamMembers -= AskForTeam;
-            news.TeamEntered -= AskForTeam;
-            news.TeamLeft -= AskForTeam;
+            news.TeamMembers -= AskForOwn;
+            news.TeamEntered -= AskForOwn;
+            news.TeamLeft -= AskForOwn;
         }
     }
 
-    /// <summary>Updates the team in the player's own profile, after he has joined or left one or its data have changed.</summary>
-    private void AskForTeam()
+    /// <summary>Updates the player's own profile, for example after he has joined or left a team.</summary>
+    private void AskForOwn()
     {
-        if (CurrentData is { Data: { } shown } && IsOwn)
+        if (CurrentData is { Data: not null } shown && IsOwn)
             Server.Refresh<UserInfoResponse>(
                 new UserInfoRequest(MainSystem.userId),
                 reply =>
                 {
-                    shown.fteam = reply.fteam;
-                    if (CurrentData?.Data == shown && Page == UserInfoUIWindows.BasicInfo)
+                    shown.Data = reply;
+                    if (CurrentData == shown && Page is UserInfoUIWindows.BasicInfo or UserInfoUIWindows.BattleInfo)
                         RefreshUI();
                 }
             );
