@@ -104,6 +104,14 @@ public sealed class PopupSimpleDeckSelect : GUIWindowBase
         template.Show(false);
     }
 
+    /// <summary>Updates the list after a page has covered it, because the player may have got a Herald with a deck there.</summary>
+    public override void onEnable()
+    {
+        base.onEnable();
+        if (target.IsAlive())
+            Refresh();
+    }
+
     public override void onClose()
     {
         target = null;
