@@ -2,6 +2,7 @@ using Gantry;
 using K.ChatPackets;
 using K.HTTP;
 using K.Network;
+using K.Shop;
 using RuneClash.Net;
 
 namespace RuneClash.Tests.Moments;
@@ -58,6 +59,80 @@ public sealed partial class KeptTwiceTests
             ["Befriend", "Unfriend", "Rename", "Kick", "Ask", "LetIn"]
         ),
     ];
+
+    /// <summary>
+    /// Windows that a page can cover while the player gets something there. The first ones show the season pass and the decks that Heralds
+    /// bring, because he can buy these only once.
+    /// </summary>
+    private static readonly (Type Window, Action Open)[] Covered =
+    [
+        (typeof(GUIWindow_PopupRankRewardInformation), static () => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupRankRewardInformation>()),
+        (typeof(GUIWindow_PopupSimpleDeckSelect), static () => MainUI.Shown!.OnClick_ChangeDeck()),
+        Readable["decks"],
+        Readable["lobby"],
+        Readable["profile"],
+        Readable["battles"],
+        Readable["ranking"],
+        Readable["road"],
+        (
+            typeof(GUIWindow_Cardinfo_Detail),
+            static () => SceneLobby.ShowCardInfoDetail(OutGameCardDatas.Of(Player.decks![0].slots![0].cardBaseId), enumPrevUIType.deckedit)
+        ),
+        Readable["pass"],
+        Readable["upgrade"],
+        (typeof(GUIWindow_EmoticonUI), SceneLobby.ShowEmoticonUI),
+        (typeof(GUIWindow_Shop), static () => SceneLobby.ShowShopUI_Goods(CATEGORY_TYPE.DAILY)),
+        (typeof(GUIWindow_PopupShopCategory), static () => PopupShopCategory.Open(CATEGORY_TYPE.GOLD_PACKGE, null)),
+        (typeof(GUIWindow_PopupMessage), static () => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMessage>()),
+    ];
+
+    /// <summary>What the player does in a page above a window.</summary>
+    private static readonly Action[] DeedsAbove =
+    [
+        static () =>
+        {
+            if (ShopManager.Instance.GetShopDataList(CATEGORY_TYPE.HR).Find(IsForSale) is { } herald)
+                Buy(herald.id);
+        },
+        static () =>
+            Buy(ShopManager.Instance.GetShopDataList(CATEGORY_TYPE.GOLD_PACKGE).Find(static gold => !gold.isIAP && IsForSale(gold))!.id),
+        ShopManager.Instance.TellBought,
+        static () => Ask<LumenPassRewardResponse>(new LumenPassRewardRequest(1)),
+        static () =>
+        {
+            if (!Player.CurrentLumenPass.is_lumen)
+                Ask<LumenPassBuyPassResponse>(new LumenPassBuyPassRequest());
+        },
+        static () =>
+            Ask<CardUpgradeResponse>(
+                new CardUpgradeRequest(Player.cards!.First(static card => Player.CanRaise(card.cardBaseId)).cardBaseId, false)
+            ),
+        static () => Ask<SelectDeckResponse>(new SelectDeckRequest(1 - Player.CurrentDeckIndex)),
+    ];
+
+    /// <summary>A page above can also be the season pass, to which a click on the message about a quest leads from any window.</summary>
+    [Fact]
+    public void A_covered_window_shows_the_same_as_a_new_one_after_the_player_has_got_something()
+    {
+        ArriveRich();
+        // Open these once before, because the first time they present the season and mark the goods of the day as new.
+        Show(typeof(GUIWindow_LumenPass), static () => SceneLobby.ShowLumenPassUI());
+        Show(typeof(GUIWindow_Shop), static () => SceneLobby.ShowShopUI_Goods(CATEGORY_TYPE.DAILY));
+        List<string> wrong = [];
+        foreach ((Type window, Action open) in Covered)
+        {
+            Show(window, open);
+            SceneLobby.ShowReplayUI();
+            Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_Replay>);
+            Array.ForEach(DeedsAbove, static deed => deed());
+            MainSystem.GUIMgr.GetUI<GUIWindow_Replay>()!.CloseWindow();
+            Until(static () => !MainSystem.GUIMgr.IsShow<GUIWindow_Replay>());
+            SortedDictionary<string, string> stood = Look(window);
+            Assert.NotEmpty(stood);
+            wrong.AddRange(Differences(stood, Show(window, open)));
+        }
+        Assert.True(wrong.Count == 0, string.Join('\n', wrong));
+    }
 
     [Fact]
     public void An_open_window_shows_the_same_as_a_new_one_after_others_have_acted()
@@ -117,6 +192,8 @@ public sealed partial class KeptTwiceTests
                 && !(line.Contains("/member_row", StringComparison.Ordinal) && line.Contains("/new:", StringComparison.Ordinal))
                 && !line.Contains("/seen:", StringComparison.Ordinal)
             );
+
+    private static bool IsForSale(ShopDataBase product) => product.GetSaleStatus() == Shop_SaleButtonStatus.SELL;
 
     private static SortedDictionary<string, string> Show(Type window, Action open)
     {

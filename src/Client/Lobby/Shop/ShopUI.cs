@@ -38,6 +38,9 @@ public sealed class ShopUI : GUIWindowBase
 
     private bool hasNews;
 
+    /// <summary>Whether a page has covered the shop since the last <see cref="onVisible"/>.</summary>
+    private bool wasCovered;
+
     /// <summary>Id of the product that the player wants to see. <see cref="OnList"/> resets it to 0.</summary>
     private int sought;
 
@@ -75,13 +78,23 @@ public sealed class ShopUI : GUIWindowBase
         InitTopbar();
     }
 
+    /// <summary>Updates prices and copies after a page has covered the shop, because the player may have got gems or cards there.</summary>
     public override void onVisible()
     {
         base.onVisible();
         InitTopbar();
         if (hasNews)
             AllRefresh();
+        else if (wasCovered)
+            ShowTab(GUIScrollViewScrollType.Stay);
+        wasCovered = false;
         Teach();
+    }
+
+    public override void onInvisible()
+    {
+        base.onInvisible();
+        wasCovered = true;
     }
 
     public override void onClose()
