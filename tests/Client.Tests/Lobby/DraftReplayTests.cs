@@ -79,6 +79,22 @@ public sealed class DraftReplayTests : ScreenTest
     }
 
     [Fact]
+    public void The_replay_of_a_draft_waits_while_its_viewer_reads_the_description_of_a_card()
+    {
+        GUIDraft draft = Begin();
+        Run(1.5f);
+        draft.Phase2!.offered[0]!.OnClick();
+        Run(1);
+        double left = draft.m_TimeProgress!.value;
+        Run(10);
+        Assert.Equal((true, 0), (MainSystem.GUIMgr.IsShow<GUIWindow_Cardinfo_Simple>(), completed));
+        Assert.Equal(left, draft.m_TimeProgress.value, 0.001);
+        MainSystem.GUIMgr.OnBack(false);
+        Run(8);
+        Assert.Equal(1, completed);
+    }
+
+    [Fact]
     public void The_replay_of_a_draft_can_be_left()
     {
         GUIDraft draft = Begin();

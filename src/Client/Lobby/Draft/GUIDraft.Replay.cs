@@ -88,7 +88,16 @@ public sealed partial class GUIDraft
 
     protected override void HookFrame()
     {
-        if (!IsReplay || IsReplayPaused)
+        if (!IsReplay)
+            return;
+        if (MainSystem.GUIMgr.GetLastWindow() != owner)
+        {
+            // Wait while the viewer reads the description of a card or a message. The battle that follows would close it.
+            phaseEnd += Clock.Delta;
+            replayEndTimeStamp += Clock.Delta;
+            return;
+        }
+        if (IsReplayPaused)
             return;
         replayTime += Clock.Delta * 1000.0;
         ReplayDraftController();
