@@ -831,6 +831,28 @@ public sealed class HandTests : PlayedBattle
         StepUntil(() => finger.Obj.Active);
     }
 
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(960, 720)]
+    [InlineData(900, 900)]
+    [InlineData(600, 1000)]
+    public void The_finger_that_shows_how_to_play_a_card_releases_it_over_the_board(int width, int height)
+    {
+        Feed.Resize(width, height);
+        Open();
+        foreach (InGameGuideType type in (InGameGuideType[])[InGameGuideType.Card, InGameGuideType.Hr])
+        {
+            Scene.ingameGuide!.SetFinger(type);
+            float highest = 0;
+            for (int i = 0; i < 60; i++)
+            {
+                Steps(1);
+                highest = MathF.Max(highest, Finger.PlaceOf(Scene.ingameGuide.hand!.Obj).Y);
+            }
+            Assert.InRange(highest, OnField(9, 0).Y, OnField(-9, 0).Y);
+        }
+    }
+
     [Fact]
     public void A_hint_disappears_with_the_hand_and_does_not_come_back_in_a_replay()
     {

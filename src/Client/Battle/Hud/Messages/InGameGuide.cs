@@ -15,8 +15,17 @@ public sealed class InGameGuide : Component
 {
     private const float Never = 99999;
 
+    /// <summary>Height of the middle of the board above the cards in a window with 16:9, for which the clips of the finger are made.</summary>
+    private const float UsualHeight = 356;
+
+    /// <summary>Height above the card from which on the finger is over the board in such a window.</summary>
+    private const float BoardBegins = 190;
+
     /// <summary>Animated finger that points to the card.</summary>
     public ClipPlayer? Tween_Finger;
+
+    /// <summary>The part of <see cref="Tween_Finger"/> that its clips move.</summary>
+    public Transform? hand;
 
     /// <summary>A sentence that explains what to do.</summary>
     public UILabel? note;
@@ -200,6 +209,23 @@ public sealed class InGameGuide : Component
             Tween_Finger.Obj.SetActive(false);
         else if (!Tween_Finger.Obj.OwnActive)
             SetFinger(curGuideType);
+    }
+
+    /// <summary>
+    /// Lets the finger reach the board in a tall window, where the board is farther above the cards. The clip sets the position in each
+    /// frame.
+    /// </summary>
+    protected override void HookLate()
+    {
+        if (
+            hand is not { Obj.Active: true, Parent: { } finger }
+            || SceneGame.Instance is not { mainCamera: { } board, mainUICamera: { } screen }
+        )
+            return;
+        Vec3 middle = screen.FromViewport(board.ToViewport(new(0, GameConfig.Instance.GroundY, 0)));
+        float missing = MathF.Max(0, finger.ToLocal(middle).Y - UsualHeight);
+        Vec3 place = hand.LocalPosition;
+        hand.LocalPosition = place with { Y = place.Y + (missing * float.Clamp(place.Y / BoardBegins, 0, 1)) };
     }
 
     private bool IsTowerHurt()
