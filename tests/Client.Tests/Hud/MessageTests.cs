@@ -235,17 +235,20 @@ public sealed class MessageTests : PlayedBattle
         Assert.NotEqual(reason, StringTable.Get(reason));
     }
 
+    /// <summary>The ranked season has ended during the battle, so the player begins the next one with a lower rank.</summary>
     [Fact]
-    public void The_result_of_an_arena_battle_mentions_no_sparks()
+    public void The_result_of_an_arena_battle_mentions_neither_sparks_nor_ranks()
     {
         HudDemos.WonForLife();
         MainSystem.userData.user = new();
+        foreach (int points in (int[])[3000, 2500])
+            MainSystem.userData.SetPvpInfo(new() { seasonPoint = points });
         Match.playMode = enumPlayMode.ArenaStandard;
         InGameEndUI end = MainSystem.GUIMgr.GetUI<GUIWindow_InGameEndUI>()!.GetUI<InGameEndUI>()!;
 
         end.SetResult(enumGameResult.BlueWin, GAME_TYPE.Arena_standard, [], null, 0);
 
-        Assert.False(end.meDefaultUserInfo!.lumenPassItemObj!.OwnActive);
+        Assert.Equal((false, false), (end.meDefaultUserInfo!.lumenPassItemObj!.OwnActive, MainSystem.userData.isNoticeRankChange));
     }
 
     /// <summary>Shows the result of a ranked victory with a Herald of the highest mastery.</summary>

@@ -88,10 +88,12 @@ public sealed class InGameEndUI : BaseInGameEndUI
         // battles in the arena bring neither rank points nor sparks
         if (isRanked || sparks > 0)
             meDefaultUserInfo.OrNone()?.SetGains(isRanked ? points : 0, sparks);
-        SetRanks(isRanked);
+        // the rank can also change because a season has ended during a battle in the arena
+        if (isRanked)
+            SetRanks();
     }
 
-    private void SetRanks(bool isRanked)
+    private void SetRanks()
     {
         if (
             DB.Instance.FindTierRankProperty_Point(Player.matchPoint_pre) is { } old
@@ -99,7 +101,7 @@ public sealed class InGameEndUI : BaseInGameEndUI
             && old.INDEX != reached.INDEX
         )
             TellRankChange(old, reached);
-        else if (isRanked && Player is { Ranking_Bef: not 0, Ranking_New: not 0 } && Player.Ranking_Bef != Player.Ranking_New)
+        else if (Player is { Ranking_Bef: not 0, Ranking_New: not 0 } && Player.Ranking_Bef != Player.Ranking_New)
             meDefaultUserInfo.OrNone()?.SetRankingChange(Player.Ranking_Bef, Player.Ranking_New);
     }
 
