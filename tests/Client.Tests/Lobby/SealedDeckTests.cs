@@ -16,6 +16,7 @@ public sealed class SealedDeckTests : ScreenTest
         Steps(45);
         Assert.True(editor.hrPageRoot!.OwnActive);
         Tap("others/frame/close");
+        string frame = FrameOfHerald();
         Tap("done");
         Steps(30);
         Assert.True(editor.hrPageRoot.OwnActive);
@@ -34,5 +35,13 @@ public sealed class SealedDeckTests : ScreenTest
             4,
             5
         );
+
+        // his card lies face down again when the next run begins
+        Assert.NotEqual(frame, FrameOfHerald());
+        deck.hrId = 0;
+        editor.AllRefresh();
+        Assert.Equal(frame, FrameOfHerald());
+
+        string FrameOfHerald() => editor.Obj_HrCard!.Transform.Find("frame")!.Obj.Get<Trellis.UISprite>()!.spriteName;
     }
 }

@@ -13,11 +13,11 @@ public static class CardPicture
         );
         foreach (string part in (ReadOnlySpan<string>)["inner", "color", "cost"])
             card.Transform.Find(part)!.Obj.SetActive(row != null);
+        Paint(card, "frame", (row?.CARD_RARITY ?? enumCardRarity.COMMON).GetCardOutFrameSpriteName());
         if (row == null)
             return;
         Paint(card, "inner", row.CARD_RARITY.GetCardInFrameSpriteName());
         Paint(card, "color", row.CARD_COLOR.GetCardColorFrameSpriteName());
-        Paint(card, "frame", row.CARD_RARITY.GetCardOutFrameSpriteName());
         // A Herald costs no mana.
         card.Transform.Find("cost")!.Obj.SetActive(row.CARD_TYPE != enumCardType.HERALD);
         card.Transform.Find("cost/label")!.Obj.Get<UILabel>()!.text = row.IsXMANA() ? "X" : Numerals.Of(row.COST);
