@@ -8,14 +8,20 @@ namespace RuneClash.Tutorial;
 // Ends lessons and saves them on the server. A lesson that could not be saved is kept on this computer and sent at the next login.
 public sealed partial class TutorialManager
 {
+    /// <summary>Seconds for which the player must have seen the lesson's text. Otherwise the lesson begins again later.</summary>
+    private const float ShortestReading = 2;
+
     private bool isSkipping;
     private bool isSaving;
 
     /// <summary>Whether the player has learned what the lesson is about, although its script is still running.</summary>
     private bool isLearned;
 
-    /// <summary>The script has ended without success, because the player has opened another page.</summary>
+    /// <summary>The script has ended before the player could learn anything, because he has opened another page.</summary>
     private bool isCutShort;
+
+    /// <summary>Seconds for which the player could read the lesson's texts.</summary>
+    private float readTime;
 
     /// <summary>Speed of the battle before the question whether to skip the lesson; null while the question is not shown.</summary>
     private float? preSkipSpeed;
@@ -27,6 +33,9 @@ public sealed partial class TutorialManager
     private static string UnsavedKey => $"tutorial/unsaved/{User.userId}";
 
     private static SceneGame? Battle => SceneGame.Instance;
+
+    /// <summary>The player has left before he could read anything. A lesson that had nothing to say to him doesn't count.</summary>
+    private bool IsUnread => !isLearned && tutorialBT is { HasSpoken: true } && readTime < ShortestReading;
 
     /// <summary>Asks whether to skip the lesson. A battle is paused until the player has answered.</summary>
     [TrellisEventHandler]
@@ -80,7 +89,7 @@ public sealed partial class TutorialManager
             User.lastTutorialID = LastOfChain(User.lastTutorialID);
         if (Battle is { } battle)
             battle.TryTutorialClear(isSuccess, skip);
-        else if (!isSuccess)
+        else if (!isSuccess || (!skip && IsUnread))
             isCutShort = true;
         else
             SendTutorialEnd(User.lastTutorialID, skip);

@@ -136,6 +136,7 @@ public sealed partial class TutorialManager : Component, ITeacher, IEventGate
         CurrentTutorialId = 0;
         tutorialFileName = "";
         isLearned = isCutShort = false;
+        readTime = 0;
         tutorialBT?.Clear();
         tutorialBT = null;
         IsPause = false;
@@ -181,8 +182,17 @@ public sealed partial class TutorialManager : Component, ITeacher, IEventGate
         SetNotifyAble(false);
     }
 
-    /// <summary>While the window is minimised, the lesson waits, because the player can't read its texts.</summary>
-    protected override void HookFrame() => Tick(Engine.IsPaused ? 0 : Clock.Delta);
+    /// <summary>The lesson waits while the player can't read its text, because the game is minimised or another window is in front.</summary>
+    protected override void HookFrame()
+    {
+        if (!IsDoingTutorial)
+            return;
+        PopupTutorial? overlay = PopupTutorial.Made;
+        float passed = Engine.IsPaused || overlay is { HasText: true, IsCovered: true } ? 0 : Clock.Delta;
+        if (overlay is { IsReadable: true })
+            readTime += passed;
+        Tick(passed);
+    }
 
     private void Tick(float passed)
     {

@@ -137,7 +137,7 @@ public sealed class PutOutTests : ServerTest
         Until(static () => TutorialManager.Instance!.CurrentTutorialId == SwapLesson && PopupTutorial.Shown != null);
         PutOut();
         ReadOf("Lanterns");
-        Until(static () => Player.IsCleardTutorial(SwapLesson));
+        Until(static () => TutorialManager.Instance!.CurrentTutorialId == 0);
         Assert.Null(PopupTutorial.Shown);
         Assert.Equal(GUITeamWindowList.Team_Search, GUITeam.Shown!.CurrentWindowStatus);
 

@@ -22,9 +22,6 @@ public sealed class BrokenLessonTests : ServerTest
     /// <summary>Maximum number of frames until a sentence is shown.</summary>
     private const int Patience = 1500;
 
-    /// <summary>Frames for which a sentence must be shown, so that the player can read it.</summary>
-    private const int LongEnough = 40;
-
     private static int Lesson => TutorialManager.Instance!.CurrentTutorialId;
 
     /// <summary>The text of the current lesson, if the player can read it. Otherwise empty.</summary>
@@ -149,7 +146,9 @@ public sealed class BrokenLessonTests : ServerTest
     {
         int frames = 0;
         int read = 0;
-        Until(() => (read = Lesson == lesson && Said == StringTable.Get(key) ? read + 1 : 0) > LongEnough || ++frames > Patience);
+        Until(() =>
+            (read = Lesson == lesson && Said == StringTable.Get(key) ? read + 1 : 0) > ScreenLessonTests.LongEnough || ++frames > Patience
+        );
         Assert.True(
             frames <= Patience,
             $"{key} is not said; lesson {Lesson} says '{Said}', learned are "

@@ -18,6 +18,9 @@ public sealed class ScreenLessonTests : ServerTest
 
     private static UIButton Fight => MainUI.Shown!.Obj.All<UIButton>().Single(static button => button.Obj.Name == "battle");
 
+    /// <summary>Frames in which the player can read a sentence. If he leaves sooner, the lesson begins again.</summary>
+    internal const int LongEnough = 70;
+
     private static int Lesson => TutorialManager.Instance!.CurrentTutorialId;
 
     private protected override void Prepare(HomeSettings settings) => (settings.lessons, settings.opponentWait) = (true, 4);
@@ -44,11 +47,13 @@ public sealed class ScreenLessonTests : ServerTest
 
         // the deck editor is still open, so its lesson comes next
         Until(static () => Lesson == 4 && PopupTutorial.Shown != null);
+        Steps(LongEnough);
         SceneLobby.ShowMainUI();
         Until(static () => Player.IsCleardTutorial(4) && Lesson == 0);
         SceneLobby.ShowShopUI();
         Until(static () => Lesson == 5 && PopupTutorial.Shown != null);
         AnswerMessages();
+        Steps(LongEnough);
         // Escape works as it does without a lesson
         Feed.KeyDown(Key.Escape);
         Feed.KeyUp(Key.Escape);
@@ -247,7 +252,7 @@ public sealed class ScreenLessonTests : ServerTest
         Steps(30);
         Assert.Equal((2, OutGameBg.BGType.TierBG, true), (Lesson, OutGameBg.lastBgType, MainUI.Shown!.hrMastery!.Obj.Active));
         Assert.True(PopupTutorial.Shown is { _tutorialText.OwnActive: true });
-        Steps(10 * 30);
+        Steps(88 * 30);
         Until(static () => Player.IsCleardTutorial(2) && Lesson == 0);
     }
 
@@ -265,8 +270,50 @@ public sealed class ScreenLessonTests : ServerTest
         ReturnAfter("UPDATE player SET state = json_set(state, '$.tutorials[#]', json('{\"id\":2}'))");
         SceneLobby.ShowShopUI();
         Until(static () => Lesson == 5 && PopupTutorial.Shown != null);
+        Steps(LongEnough);
         SceneLobby.ShowMainUI();
         Until(static () => Player.IsCleardTutorial(5) && Lesson == 0);
+    }
+
+    [Fact]
+    public void A_lesson_is_learned_only_if_the_player_could_read_it()
+    {
+        ComeHome();
+        ReturnAfter(
+            "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.totalWinCount', 1, '$.attendance.canReceive', "
+                + "json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('[]'), '$.tutorials[#]', json('{\"id\":2}'))"
+        );
+        Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>);
+
+        // a message or another page covers the text for longer than the lesson takes
+        Assert.True(Lessons.CheckTutorialStart(K.Logic.enumTutorialCheckPoint.CloseUI_RewardBox));
+        Until(IsToldAnything);
+        foreach (
+            Action cover in (Action[])
+                [static () => MainSystem.ShowPopupOk("It is back."), static () => SceneLobby.ShowReplayUI(), static () => Feed.Pause(true)]
+        )
+        {
+            cover();
+            Steps(10 * 30);
+            Feed.Pause(false);
+            if (MainSystem.GUIMgr.GetLastWindowWithoutPopupTutorial() is { } above and not GUIWindow_MainUI)
+                MainSystem.GUIMgr.CloseUI(above);
+            Steps(30);
+            Assert.True(IsToldAnything());
+        }
+        Until(static () => Player.IsCleardTutorial(3) && Lesson == 0);
+
+        // the player leaves before the text appears, then right after it
+        foreach (Func<bool> isSo in (Func<bool>[])[static () => Lesson == 5, IsToldAnything])
+        {
+            SceneLobby.ShowShopUI();
+            Until(isSo);
+            SceneLobby.ShowMainUI();
+            Until(static () => Lesson == 0);
+            Assert.False(Player.IsCleardTutorial(5));
+        }
+
+        static bool IsToldAnything() => PopupTutorial.Shown is { HasText: true };
     }
 
     /// <summary>The player opens the arena with its button in the lobby and goes back with the button at the top.</summary>
@@ -283,6 +330,7 @@ public sealed class ScreenLessonTests : ServerTest
         );
         EnterArena();
         Until(static () => Lesson == 6 && PopupTutorial.Shown is { _highlight.OwnActive: true, _tutorialText.OwnActive: true });
+        Steps(LongEnough);
         LeaveArena();
         Until(static () => Player.IsCleardTutorial(6) && Lesson == 0);
 

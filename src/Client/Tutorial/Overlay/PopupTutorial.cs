@@ -75,6 +75,13 @@ public sealed class PopupTutorial : GUIWindowBase
     public static PopupTutorial? Made =>
         MainSystem.wasCreated ? MainSystem.GUIMgr.GetUI<GUIWindow_PopupTutorial>()?.Obj.Below<PopupTutorial>(true) : null;
 
+    public bool HasText => _tutorialText is { OwnActive: true };
+
+    /// <summary>Whether another window is in front, for example a message. The player can't read the text then.</summary>
+    public bool IsCovered => MainSystem.GUIMgr.GetLastWindow() != owner;
+
+    public bool IsReadable => HasText && !isGone && !IsCovered;
+
     /// <summary>
     /// Hides all parts. `onShow` must not do this, because a lesson can open the window several times in a row, each time to add a part.
     /// </summary>
@@ -212,7 +219,7 @@ public sealed class PopupTutorial : GUIWindowBase
         isGone = false;
         if (_finger is { OwnActive: true })
             followWithFinger?.Invoke();
-        if (_tutorialText is { OwnActive: true })
+        if (HasText)
             followWithText?.Invoke();
         if (owner.OrNone()?.Obj.Get<Panel>() is { } panel)
             panel.alpha = isGone ? 0 : 1;

@@ -94,10 +94,11 @@ public sealed partial class TutorialBehaviorTree
             });
     }
 
-    private static void on_BT_TutorialText(BT_TutorialText node)
+    private void on_BT_TutorialText(BT_TutorialText node)
     {
         BT_ExportTutorialTextData data = node.btData;
         node.EndBTProcess();
+        HasSpoken |= data.visible;
         if (!data.visible)
             HideOverlay(PopupTutorial.TutorialUIType.Text);
         else if (data.objectName == "")

@@ -23,6 +23,11 @@ public sealed partial class TutorialBehaviorTree
 
     public BT_Root? btRoot_ => btRoot;
 
+    /// <summary>
+    /// Whether the script has come to a text. The text is not shown if the player has already left the window to which it belongs.
+    /// </summary>
+    public bool HasSpoken { get; private set; }
+
     private static GameMain Match => MainSystem.GameMain;
 
     private static TutorialObjectManager Names => TutorialObjectManager.Instance;
