@@ -74,7 +74,7 @@ public sealed class FilmTests : ScreenTest
     }
 
     [Fact]
-    public void Skipping_the_first_film_stops_its_sound()
+    public void Skipping_the_first_film_stops_its_sound_and_shows_the_second_logo()
     {
         Sdk.HomePages.HasReader = true;
         MainSystem.Begin = static () => MainSystem.ChangeScene(SceneEnum.Logo, LoadingUI.None);
@@ -82,10 +82,12 @@ public sealed class FilmTests : ScreenTest
         for (int i = 0; i < 60 && !AudioManager.IsPlayingBgm; i++)
             Steps(1);
         Assert.True(AudioManager.IsPlayingBgm);
-        Feed.KeyDown(Key.Escape);
+        Feed.Press();
         Steps(2);
-        Feed.KeyUp(Key.Escape);
+        Feed.Release();
         Assert.False(AudioManager.IsPlayingBgm);
+        Steps(30);
+        Assert.True(Assert.IsType<SceneLogo>(MainSystem.SceneBase_).tessarLogo!.Active);
     }
 
     private void Begin(PopupFullscreenVideo.VideoEnum which, Action<PopupFullscreenVideo>? change = null)

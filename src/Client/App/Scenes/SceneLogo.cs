@@ -49,6 +49,8 @@ public sealed class SceneLogo : SceneBase
     {
         yield return ShowVelmora();
         tessarLogo.Show(true);
+        // the touch that has skipped the film must not skip the logo, too
+        yield return null;
         // a touch skips the logo
         for (float time = 0; time < tessarLogoTime && !Pointer.WentDown; time += Clock.Delta)
             yield return null;
