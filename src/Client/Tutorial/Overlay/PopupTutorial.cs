@@ -221,6 +221,11 @@ public sealed class PopupTutorial : GUIWindowBase
             followWithFinger?.Invoke();
         if (HasText)
             followWithText?.Invoke();
+        ShowIfNotGone();
+    }
+
+    private void ShowIfNotGone()
+    {
         if (owner.OrNone()?.Obj.Get<Panel>() is { } panel)
             panel.alpha = isGone ? 0 : 1;
     }
@@ -235,6 +240,7 @@ public sealed class PopupTutorial : GUIWindowBase
             place();
         };
         follow();
+        ShowIfNotGone();
     }
 
     private void ShowText(string text, Vec2 at, int fontSize, int anchor, bool hasGround)
