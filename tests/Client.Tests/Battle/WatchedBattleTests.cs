@@ -44,6 +44,31 @@ public sealed class WatchedBattleTests : BattleTest
         Assert.InRange(Gantry.Clock.Frame - over, 0, 9 * 30);
     }
 
+    /// <summary>The Wick Rats come after a countdown and fight at once, so they never play the action with which others arrive.</summary>
+    [Fact]
+    public void Units_that_fight_at_once_are_also_heard_when_they_arrive()
+    {
+        Watch(3);
+        GameMain match = MainSystem.GameMain;
+        match.UnitManager_.CreateUnitWithCardProperty(
+            DB.Instance.FindCardProperty(2301)!,
+            skinID: 0,
+            emblemGroupID: 0,
+            emblemGrade: 0,
+            enumTeam.Red,
+            match.UserManager_.GetUserWithTeam(enumTeam.Red)!.UserId,
+            createPosX: 0,
+            createPosZ: 0,
+            growCost: 0,
+            level: 1,
+            unitSerialName: "",
+            baseWayX: 0,
+            baseWayZ: 0
+        );
+        Steps(9);
+        Assert.False(AudioManager.CheckCanMultiOutput("summon_black_small", 0.1f));
+    }
+
     /// <summary>
     /// The spectator sees the battle from the loser's side. A player there would be told that he has lost, and get advice.
     /// </summary>

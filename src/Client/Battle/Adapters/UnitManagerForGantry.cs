@@ -94,6 +94,9 @@ public sealed class UnitManagerForGantry : UnitManager
         // the unit fades in while it gets ready
         if (unit.Status.ReadyCoolTime > 0)
             unit.Actor?.Material_SetAlpha(MainSystem.ConfigColor.previewAlpha);
+        // Units that come after a SUMMON_TIME fight at once instead of playing this action, but its sound and effect announce them, too.
+        else if (unit.Actor != null && unit.CardProp is { SUMMON_TIME: > 0 })
+            unit.AniCtrl.PlayTrackAdditiveEvent(enumUnitAni.Summon.ToAniString());
     }
 
     /// <summary>Gives a unit its view in the middle of the battle.</summary>
