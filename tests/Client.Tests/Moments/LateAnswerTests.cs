@@ -70,6 +70,29 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
         Assert.Empty(Leave());
     }
 
+    /// <summary>The message about the error waits until the screen has faded out, but then the lobby is gone.</summary>
+    [Fact]
+    public void An_error_that_a_battle_keeps_from_being_shown_does_not_block_other_requests()
+    {
+        Assert.True(Open(LobbyDemos.Lobby));
+        RuneClash.Lobby.Server.Ask<RefreshResponse>(new RefreshRequest(), givenUp: RuneClash.Lobby.Server.Stay);
+        MainSystem.GUIMgr.SetTweenFade(true);
+        Fail();
+        int complaints = Complaints.Length;
+        // The fade stands still meanwhile.
+        Assert.True(
+            SpinWait.SpinUntil(
+                () =>
+                {
+                    Engine.Step(0);
+                    return Complaints.Length > complaints;
+                },
+                Milliseconds
+            )
+        );
+        Assert.Empty(Leave());
+    }
+
     /// <summary>The server has already given the reward, so the player still has to see it.</summary>
     [Theory]
     [InlineData(false)]
@@ -162,13 +185,19 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
         Steps(1);
     }
 
-    /// <summary>All waiting requests fail, and the player doesn't try again.</summary>
-    private void GiveUp()
+    /// <summary>All waiting requests fail.</summary>
+    private void Fail()
     {
         // The lobby may also have sent requests.
         foreach (enumCmd _ in Waiting)
             server.Answers.Enqueue(static () => ToldServer.Seal("""{"_error":1241}"""));
         server.MayAnswer.Set();
+    }
+
+    /// <summary>All waiting requests fail, and the player doesn't try again.</summary>
+    private void GiveUp()
+    {
+        Fail();
         WaitForAnswers(static () => (Front as GUIWindow_PopupOkCancel)?.GetUI<PopupOkCancel>()!.OnClickCancel());
     }
 

@@ -44,14 +44,9 @@ public partial class Client
             yield return null;
     }
 
-    /// <summary>
-    /// Waits until the player has answered the message, or has closed it without an answer. First waits for the message to open, which can
-    /// take some frames.
-    /// </summary>
+    /// <summary>Waits until the message is answered. A message that a new scene has closed gets no answer.</summary>
     private static IEnumerator WaitForAnswer(Failure failure)
     {
-        while (!IsAsking && !failure.IsAnswered)
-            yield return null;
         while (IsAsking && !failure.IsAnswered)
             yield return null;
     }

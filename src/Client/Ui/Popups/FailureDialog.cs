@@ -10,12 +10,10 @@ internal sealed class FailureDialog(GUIMgr windows) : IFailureDialog
 {
     private const int StackId = 1;
 
+    /// <summary>Also true while the message waits to open, for example because the screen fades out.</summary>
     public bool IsOpen =>
         windows.IsAlive()
-        && (
-            windows.GetUI<GUIWindow_PopupOkCancel>(StackId)?.IsVisible() == true
-            || windows.GetUI<GUIWindow_PopupOk>(StackId)?.IsVisible() == true
-        );
+        && (windows.IsInUse(windows.GetUI<GUIWindow_PopupOkCancel>(StackId)) || windows.IsInUse(windows.GetUI<GUIWindow_PopupOk>(StackId)));
 
     public void Tell(string title, string message, string button, Action? done) =>
         windows.ShowUI<GUIWindow_PopupOk>(

@@ -216,6 +216,9 @@ public partial class GUIMgr
         return window;
     }
 
+    /// <summary>Whether the window is open or waits to open.</summary>
+    internal bool IsInUse(GUIWindow? window) => window.IsAlive() && !IsFree(window);
+
     private bool IsFree(GUIWindow window) =>
         (!window.Obj.Active || window.IsLeaving) && !open.Contains(window) && !openings.Exists(opening => opening.Window == window);
 
