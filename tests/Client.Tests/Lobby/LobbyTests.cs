@@ -77,6 +77,20 @@ public sealed class LobbyTests : ScreenTest
         Assert.Equal(0, UserData.Option_Preview);
     }
 
+    [Fact]
+    public void The_frame_rate_does_not_fall_while_the_player_scrolls()
+    {
+        LobbyDemos.Lobby();
+        Steps(Arrival + 150);
+        Assert.Equal(42, Display.FrameRate);
+        Feed.Wheel(1);
+        Steps(2);
+        Assert.Equal(60, Display.FrameRate);
+        Feed.Press();
+        Steps(150);
+        Assert.Equal(60, Display.FrameRate);
+    }
+
     /// <summary>The frame rate can be lower while nobody touches anything, but not higher.</summary>
     [Fact]
     public void A_new_frame_rate_takes_effect_at_once()

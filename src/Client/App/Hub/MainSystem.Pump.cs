@@ -75,7 +75,7 @@ public sealed partial class MainSystem
 
     protected override void HookFrame()
     {
-        if (Pointer.WentDown && SceneBase_ is { EnableTouchPoint: true, EnableFrameDrop: true })
+        if ((Pointer.IsDown || Pointer.Wheel != 0) && SceneBase_ is { EnableTouchPoint: true, EnableFrameDrop: true })
             StartDropFrameRate();
         if (Keys.WentUp(Key.Escape))
             ProcessBackButton();

@@ -120,8 +120,8 @@ public sealed partial class MainSystem
     }
 
     /// <summary>
-    /// Called at each touch outside of battles. Restores the full frame rate. If the player then touches nothing for
-    /// <see cref="IdleTime"/>, the frame rate falls step by step to 70 %, unless there is a reason to keep it
+    /// Called outside of battles while the player touches something or turns the wheel. Restores the full frame rate. If he then does
+    /// neither for <see cref="IdleTime"/>, the frame rate falls step by step to 70 %, unless there is a reason to keep it
     /// (<see cref="enumFrameDropFlag"/>).
     /// </summary>
     public static void StartDropFrameRate()
