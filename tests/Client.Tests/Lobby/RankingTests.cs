@@ -79,7 +79,9 @@ public sealed class RankingTests : ServerTest
         );
     }
 
-    /// <summary>The player changes his name, his picture and his deck and founds a team, all in windows above the ranking.</summary>
+    /// <summary>
+    /// The player changes his name, his picture and his deck, founds a team and changes its sticker, all in windows above the ranking.
+    /// </summary>
     [Fact]
     public void The_ranking_shows_what_the_player_has_changed_above_it()
     {
@@ -116,6 +118,15 @@ public sealed class RankingTests : ServerTest
         Until(MainSystem.GUIMgr.IsShow<GUIWindow_Team>);
         MainSystem.GUIMgr.CloseUI<GUIWindow_Team>();
         Until(static () => Find("RankingSystemUI/team/ourTeam").Active);
+
+        GUIRankInfo_TeamInfo team = Engine.Find<GUIRankInfo_TeamInfo>()!;
+        string sticker = team.Spr_Sticker!.spriteName;
+        GUITeam_Info.Open(Player.PlayerTeamTag);
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_TeamInfo>);
+        MainSystem.HttpClient.send<TeamSettingReponse>(new TeamSettingRequest(sticker: 3, isPublic: true, rankLimit: 0));
+        Until(static () => Player.PlayerTeam!.sticker == 3);
+        MainSystem.GUIMgr.CloseUI<GUIWindow_TeamInfo>();
+        Until(() => team.Spr_Sticker.spriteName != sticker);
     }
 
     /// <summary>The player loses the connection, opens another list and gives up.</summary>

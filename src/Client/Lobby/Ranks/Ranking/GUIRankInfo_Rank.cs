@@ -31,8 +31,8 @@ public sealed class GUIRankInfo_Rank : Component
     /// <summary>The Herald whose players the server has sent last.</summary>
     private int herald;
 
-    /// <summary>The player's team when the server last sent <see cref="teams"/>. Empty if he had none.</summary>
-    private string ownTeam = "";
+    /// <summary><see cref="OwnTeam"/> when the server last sent <see cref="teams"/>.</summary>
+    private (string? Tag, string? Name, int? Sticker, int? Members) ownTeam;
 
     public RankInfoType InfoType
     {
@@ -54,6 +54,10 @@ public sealed class GUIRankInfo_Rank : Component
             window.OrNone()?.SetLeftDisplay(value);
         }
     }
+
+    /// <summary>What the list shows of the player's team. Empty if he has none.</summary>
+    private static (string? Tag, string? Name, int? Sticker, int? Members) OwnTeam =>
+        MainSystem.userData.PlayerTeam is { } team ? (team.tag, team.name, team.sticker, team.members?.Count) : default;
 
     private List<RankInfo> Players => scope == RankInfoType.Local ? localPlayers : worldPlayers;
 
@@ -184,13 +188,13 @@ public sealed class GUIRankInfo_Rank : Component
                 ChangeScroll(row, index);
         }
         RankInfoType asked = scope;
-        if (kind == RankListType.Team && ownTeam != user.PlayerTeamTag)
+        if (kind == RankListType.Team && ownTeam != OwnTeam)
             Server.Refresh<RankerTeamListResponse>(new RankerTeamListRequest((int)asked), reply => OnRecvTeams(reply, asked));
     }
 
     private void OnRecvTeams(RankerTeamListResponse reply, RankInfoType asked)
     {
-        ownTeam = MainSystem.userData.PlayerTeamTag;
+        ownTeam = OwnTeam;
         window.OrNone()?.TeamInfo.OrNone()?.SetRanking(reply.currentRanking, reply.totalRanking);
         OnConvertArrayToListByRankerListTeam(teams, reply.rankerTeams ?? []);
         ShowIf(RankListType.Team, asked);
