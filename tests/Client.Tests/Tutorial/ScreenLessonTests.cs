@@ -79,18 +79,23 @@ public sealed class ScreenLessonTests : ServerTest
     }
 
     [Fact]
-    public void There_is_no_lesson_about_upgrades_after_the_player_has_upgraded_a_card()
+    public void Lessons_leave_out_what_the_player_has_done_already()
     {
         ComeHome();
-        // the state of the player after two victories, with card 2101 at level 2
+        // the state of the player after two victories, with card 2101 at level 2 and another card in his deck
         ReturnAfter(
             "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.totalWinCount', 2, "
-                + "'$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('[]'), (SELECT "
+                + "'$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('[]'), "
+                + "'$.decks[0].slots[2].cardBaseId', 2103, (SELECT "
                 + "own.fullkey || '.level' FROM json_each(state, '$.cards') own WHERE own.value ->> 'cardBaseId' = 2101), 2)"
         );
         Until(static () => Player.IsCleardTutorial(2));
         Steps(60);
         Assert.Equal(0, Lesson);
+
+        SceneLobby.ShowDeckEditorUI();
+        Until(static () => PopupTutorial.Shown is { HasText: true });
+        Assert.Contains(PopupTutorial.Shown!._tutorialTextArr, static box => box!._label!.text == StringTable.Get("LESSON_DECK_2"));
     }
 
     /// <summary>If a lesson ends during a practice battle, the battle must go on.</summary>

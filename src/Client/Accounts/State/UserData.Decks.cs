@@ -85,6 +85,15 @@ public sealed partial class UserData
 
     public int GetDeckIndexByHrId(int hrId) => Array.FindIndex(decks ?? [], deck => deck != null && deck.hrId == hrId);
 
+    /// <summary>Whether a deck contains a card that the default deck of its Herald doesn't have.</summary>
+    public bool HasChangedDeck =>
+        Array.Exists(
+            decks ?? [],
+            static deck =>
+                DB.Instance.deckDefaultTable.Values.FirstOrDefault(row => row.HR_ID == deck.hrId) is { } given
+                && Array.Exists(deck.slots ?? [], slot => slot.cardBaseId != 0 && !given.CARD_ID_LIST.Contains(slot.cardBaseId))
+        );
+
     public void CacheDeckLevel()
     {
         int level = HeraldLevel;

@@ -105,6 +105,7 @@ public sealed partial class MainSystem
             (BT_CheckDataTypes.Have_HR_Level, [int level, ..]) => userData.allHrCards.Exists(herald => herald.level >= level),
             (BT_CheckDataTypes.Is_Card_Level, [int card, int level, ..]) => IsCardOfLevel(card, level),
             (BT_CheckDataTypes.Is_Clear_Tutorial, [int tutorial, ..]) => userData.IsCleardTutorial(tutorial),
+            (BT_CheckDataTypes.Is_Deck_Changed, _) => userData.HasChangedDeck,
             _ => false,
         };
 

@@ -118,6 +118,7 @@ public enum BT_CheckDataTypes
     Have_HR_Level = 2,
     Is_Card_Level = 3,
     Is_Clear_Tutorial = 4,
+    Is_Deck_Changed = 5,
 }
 
 public enum BT_Difficulty
