@@ -32,6 +32,12 @@ public sealed class FirstEveningTests : ServerTest
             ? Lines.FirstOrDefault(key => StringTable.Get(key) == said.lb_msg!.text) ?? ""
             : "";
 
+    /// <summary>Number of the opponent's towers, without the main one.</summary>
+    private static int RedTowers =>
+        MainSystem.GameMain.UnitManager_.UnitList.Count(static unit =>
+            unit.Team == K.Logic.enumTeam.Red && unit.UnitProp.IsSubGuardian() && !unit.IsDead
+        );
+
     private protected override void Prepare(HomeSettings settings) => settings.lessons = true;
 
     /// <summary>
@@ -43,7 +49,7 @@ public sealed class FirstEveningTests : ServerTest
     {
         Begin();
         GoToLesson();
-        foreach (string last in (string[])["LESSON_LINE_1", "LESSON_LINE_2", "LESSON_LINE_7"])
+        foreach (string last in (string[])["LESSON_LINE_1", "LESSON_LINE_2", "LESSON_LINE_9"])
         {
             PlayUntil(() => Line == last);
             MainSystem.Restart();
@@ -54,7 +60,11 @@ public sealed class FirstEveningTests : ServerTest
         PlayUntil(() =>
         {
             if (Line != "" && heard.Add(Line))
+            {
+                // This line asks the player to attack the towers.
+                Assert.True(Line != "LESSON_LINE_8" || RedTowers == 2);
                 AskAndStay();
+            }
             return Rewards != null;
         });
         Assert.Contains(
@@ -63,7 +73,9 @@ public sealed class FirstEveningTests : ServerTest
         );
         Until(static () => AudioManager.BgmAudioSource.Clip?.Name == "victory_bgm");
         Assert.True(AudioManager.GetChannelAudioSource(Trellis.enumSoundChannel.Sfx2).IsPlaying);
-        Assert.Superset(new HashSet<string> { "LESSON_LINE_1", "LESSON_LINE_2", "LESSON_LINE_7" }, heard);
+        Assert.Superset(new HashSet<string> { "LESSON_LINE_1", "LESSON_LINE_2", "LESSON_LINE_9" }, heard);
+        // This line asks the player to use the bells. He has done so already.
+        Assert.DoesNotContain("LESSON_LINE_7", heard);
         Assert.Equal(K.Logic.enumGameResult.BlueWin, MainSystem.GameMain.Rule_.GameResult);
         TakeRewards();
         Until(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
