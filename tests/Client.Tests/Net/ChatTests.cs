@@ -107,6 +107,24 @@ public sealed class ChatTests : PlayerTest
     }
 
     [Fact]
+    public void A_new_request_stays_unread_when_one_that_was_read_ends()
+    {
+        const long Other = Member + 1;
+        Ask(Member);
+        Store.AddRefreshUI(Read, enumChatContainer.FriendlyMatch);
+        Store.RemoveRefreshUI(Read, enumChatContainer.FriendlyMatch);
+        Ask(Other);
+        Hear(CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH, Member, $"cmd=211&uId={Member}");
+        Assert.Equal(1, Store.GetUnreadCount(enumChatContainer.FriendlyMatch));
+        Hear(CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH, Other, $"cmd=211&uId={Other}");
+        Assert.Equal(0, Store.GetUnreadCount(enumChatContainer.FriendlyMatch));
+
+        static void Read(TEAMCHAT entry) { }
+
+        static void Ask(long member) => Hear(CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH, member, $"cmd=210&uId={member}&name=Ada&rank=2");
+    }
+
+    [Fact]
     public void Messages_show_the_players_local_time_in_summer_and_winter()
     {
         string? own = Environment.GetEnvironmentVariable("TZ");

@@ -92,6 +92,9 @@ public sealed class TEAMCHAT
 
     public bool IsRead => timeStamp < readUntil;
 
+    /// <summary>Whether <see cref="TeamChatManager.GetUnreadCount"/> counts the entry.</summary>
+    public bool IsNews { get; set; }
+
     public long TimeStamp
     {
         get => timeStamp;

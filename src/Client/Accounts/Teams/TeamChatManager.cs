@@ -115,8 +115,8 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
         List<TEAMCHAT> list = rooms[(int)room];
         if (entry.FilterType is TeamChatFilter.FriendlyMatch_Cancel or TeamChatFilter.CardExchange_Cancel)
         {
-            list.RemoveAll(request => request.uId == entry.uId && request.TimeStamp <= entry.TimeStamp);
-            unread[(int)room] = Math.Max(0, unread[(int)room] - 1);
+            unread[(int)room] -= list.Count(request => IsEnded(request) && request.IsNews);
+            list.RemoveAll(IsEnded);
             // The player's card request has ended. If he has cancelled it himself, `UserData.cardExchanges` no longer contains it, and
             // `GrantMyCardExchange` does nothing. Otherwise another member has given the cards.
             if (
@@ -134,13 +134,21 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
                 ? list.FindIndex(request => request.uId == entry.uId)
                 : -1;
             if (earlier >= 0)
+            {
+                entry.IsNews = list[earlier].IsNews;
                 Drop(list, earlier);
+            }
             else if (!entry.IsRead && !shown.Contains(room))
+            {
+                entry.IsNews = true;
                 unread[(int)room]++;
+            }
             Store(list, entry);
         }
         if (!isHistory)
             MainSystem.userData.RefreshMainUIBadge();
+
+        bool IsEnded(TEAMCHAT request) => request.uId == entry.uId && request.TimeStamp <= entry.TimeStamp;
     }
 
     /// <summary>Marks a room as shown. The action runs for each new entry in any room.</summary>
@@ -211,6 +219,7 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
         if (unread[(int)room] == 0)
             return;
         unread[(int)room] = 0;
+        rooms[(int)room].ForEach(static entry => entry.IsNews = false);
         MainSystem.userData.RefreshMainUIBadge();
     }
 
