@@ -183,6 +183,31 @@ public sealed partial class KeptTwiceTests
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
 
+    /// <summary>Another member changes the player's place in the team at the same moment.</summary>
+    [Fact]
+    public void What_the_server_refuses_to_a_member_changes_nothing()
+    {
+        ArriveRich();
+        foreach (string deed in (string[])["Found", "Close", "Ask", "LetIn"])
+            Act(deed);
+        int card = FirstCard;
+        Ask<TeamCardExchangeResponse>(new TeamCardExchangeRequest(card));
+        TeamChatManager.Instance.SendCardExchangeRequest(card, 5);
+        Show(typeof(GUIWindow_Team), static () => GUITeam.Open(UITeamMainStatus.Info));
+        GUITeam_Info page = GUITeam.Shown!.Team_Main!.m_Info!;
+
+        // A master can't leave. The card request must stay in the chat.
+        page.OnClick_ExitOrWithdraw();
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>);
+        ServerActions.Do("Promote", Player.userId);
+        Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static question => question.OnClickOk());
+        Until(static () => MainSystem.GUIMgr.OnBack(true));
+        Wait();
+        TcpClients.Instance.chat.Disconnect();
+        Hear();
+        Assert.True(TeamChatManager.Instance.GetMemberCardExchangeRequest(Player.userId));
+    }
+
     /// <summary>Leaves out marks of new friends and team members, which are shown only once, and times, which go on.</summary>
     private static IEnumerable<string> Differences(SortedDictionary<string, string> stood, SortedDictionary<string, string> fresh) =>
         ScreenPicture

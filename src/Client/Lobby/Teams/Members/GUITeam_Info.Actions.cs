@@ -295,14 +295,16 @@ public sealed partial class GUITeam_Info
     {
         TeamChatManager chat = TeamChatManager.Instance;
         chat.IsTeamExitProcess = true;
-        if (chat.GetMemberCardExchangeRequest(MainSystem.userId))
-            chat.SendCardExchangeCancel(MainSystem.userId);
+        bool hasCardRequest = chat.GetMemberCardExchangeRequest(MainSystem.userId);
         string notice = TeamChatManager.NoticeOf("TEAM_MSG_CHAT_NOTICE_LEAVE", User.nick);
         Server.Ask<TeamQuitResponse>(
             new TeamQuitRequest(team.tag),
             _ =>
             {
                 chat.IsTeamExitProcess = false;
+                // only now, because the server may refuse that he leaves
+                if (hasCardRequest)
+                    chat.SendCardExchangeCancel(MainSystem.userId);
                 TalkSystem.Instance.SendChatMsgToTeamAll(CmdNo.TEAM_CHAT, notice);
                 TalkSystem.Instance.TeamQuit(MainSystem.userId, team.id);
                 MainSystem.ShowCenterToast(StringTable.GetFormat("TEAM_MSG_LEAVE_SUCCESS", team.name));
