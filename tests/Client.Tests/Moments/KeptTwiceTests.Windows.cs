@@ -206,6 +206,17 @@ public sealed partial class KeptTwiceTests
         TcpClients.Instance.chat.Disconnect();
         Hear();
         Assert.True(TeamChatManager.Instance.GetMemberCardExchangeRequest(Player.userId));
+
+        string notice = Player.PlayerTeam!.notice;
+        page.OnClick_EditNotice();
+        page.Input_Notice!.value = "Bring cake";
+        ServerActions.Do("Demote", Player.userId);
+        page.OnSubmitModifyMessage();
+        Wait();
+        Assert.Equal(
+            (StringTable.Get("ERR_1151"), notice),
+            (MainSystem.Instance!.toast!.msgCenterToast!.label!.text, Player.PlayerTeam!.notice)
+        );
     }
 
     /// <summary>Leaves out marks of new friends and team members, which are shown only once, and times, which go on.</summary>

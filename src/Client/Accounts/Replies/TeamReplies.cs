@@ -53,9 +53,12 @@ public partial class TeamDestroyResponse
 
 public partial class TeamNoticeResponse
 {
+    /// <summary>The player may have lost the right to change the notice while he wrote it.</summary>
+    public override bool IsSuccess() => _error is 0 or (int)Result.MEMBER_NOT_AUTHORIZED;
+
     public override void process(string serverResponse)
     {
-        if (Player.PlayerTeam is { } own && own.tag == tag)
+        if (_error == 0 && Player.PlayerTeam is { } own && own.tag == tag)
             own.notice = notice;
     }
 }

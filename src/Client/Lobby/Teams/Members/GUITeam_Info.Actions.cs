@@ -166,9 +166,12 @@ public sealed partial class GUITeam_Info
         // Send it without the waiting indicator, which would block the click with which a player can leave the field.
         MainSystem.HttpClient?.send<TeamNoticeResponse>(
             new TeamNoticeRequest(team.tag, notice),
-            _ =>
+            reply =>
             {
-                TeamChatManager.Instance.SendTeamMessageChange();
+                if (TellError(reply._error))
+                    team.notice = former;
+                else
+                    TeamChatManager.Instance.SendTeamMessageChange();
                 RefreshUIByUserData();
                 return true;
             },
