@@ -91,6 +91,32 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         }
     }
 
+    [Fact]
+    public void Popups_about_the_players_team_close_when_he_loses_it()
+    {
+        Action[] popups =
+        [
+            TeamDemos.Change,
+            TeamDemos.Grade,
+            TeamDemos.Invite,
+            TeamDemos.Requests,
+            TeamDemos.Mission,
+            TeamDemos.Steps,
+            TeamDemos.Shares,
+            ReplayDemos.SharedReplays,
+        ];
+        foreach (Action demo in popups)
+        {
+            FreshGame.Enter();
+            demo();
+            Steps(Arrival);
+            Assert.True(MainSystem.GUIMgr.GetLastWindow() is PopupShell, demo.Method.Name);
+            MainSystem.userData.ClearTeamInfo();
+            Steps(Arrival);
+            Assert.False(MainSystem.GUIMgr.GetLastWindow() is PopupShell, demo.Method.Name);
+        }
+    }
+
     /// <summary>The list of members marks him, so the tab needs no badge.</summary>
     [Fact]
     public void A_member_who_joins_while_the_list_of_members_is_open_counts_as_seen()

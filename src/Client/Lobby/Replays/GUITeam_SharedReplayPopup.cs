@@ -7,7 +7,7 @@ public sealed class GUIWindow_TeamSharedReplayPopup() : PopupShell("ui/Team/GUIT
 /// <summary>
 /// Lists the replays that members of the team share, the last shared one first. Replays that are shared meanwhile appear at the top.
 /// </summary>
-public sealed class GUITeam_SharedReplayPopup : GUIWindowBase
+public sealed class GUITeam_SharedReplayPopup : OwnTeamWindow
 {
     public UIReuseScrollView? m_ScrollView;
     public SceneObject? Obj_EmptyList;

@@ -8,7 +8,7 @@ public sealed class GUIWindow_TeamInviteTypeSelect() : PopupShell("ui/Team/GUITe
 /// <summary>
 /// Invites friends to the team: one, all, or anybody by a link. Invited friends find the team at the top of the team search.
 /// </summary>
-public sealed class GUITeam_InviteTypeSelect : GUIWindowBase
+public sealed class GUITeam_InviteTypeSelect : OwnTeamWindow
 {
     public UIReuseScrollView? m_ScrollView;
     public SceneObject? Obj_EmptyList;

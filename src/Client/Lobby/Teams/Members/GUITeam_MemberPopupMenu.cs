@@ -86,7 +86,7 @@ public sealed class GUITeam_MemberPopupMenu : TouchMenu
 public sealed class GUIWindow_TeamGradeChange() : PopupShell("ui/Team/GUITeam_GradeChange2");
 
 /// <summary>Changes the grade of a member. The present grade is marked. The player has to confirm the change.</summary>
-public sealed class GUITeam_ChangeGrade : GUIWindowBase
+public sealed class GUITeam_ChangeGrade : OwnTeamWindow
 {
     public UILabel? Label_Name;
 

@@ -120,7 +120,7 @@ public sealed class GUITeam_MemberSlot : cUIScrollListBase
 public sealed class GUIWindow_TeamJoinRequestList() : PopupShell("ui/Team/GUITeam_MemberRequestList");
 
 /// <summary>Players who ask to join the player's team.</summary>
-public sealed class GUITeam_JoinRequestList : GUIWindowBase
+public sealed class GUITeam_JoinRequestList : OwnTeamWindow
 {
     public UIReuseScrollView? m_ScrollView;
     public SceneObject? Obj_EmptyList;
@@ -145,6 +145,7 @@ public sealed class GUITeam_JoinRequestList : GUIWindowBase
 
     protected override void Follow(bool isOn)
     {
+        base.Follow(isOn);
         if (isOn)
             MainSystem.userData.News.TeamMembers += LookAgain;
         else

@@ -80,7 +80,7 @@ public sealed class GUITeam_TeamMission : Component
 public sealed class GUIWindow_TeamMissionProcess() : PopupShell("ui/Team/GUITeam_MissionInfoPopup");
 
 /// <summary>Shows the progress of the mission, and announces the next one.</summary>
-public sealed class GUITeam_MissionProcess : GUIWindowBase
+public sealed class GUITeam_MissionProcess : OwnTeamWindow
 {
     public UILabel? Label_Title;
     public UILabel? Label_MissionDesc;
@@ -167,7 +167,7 @@ public sealed class TeamMissionProcessSlot : Component
 public sealed class GUIWindow_TeamMissionTierListPopup() : PopupShell("ui/Team/GUITeam_MissionTierListPopup");
 
 /// <summary>Lists the steps of the mission and their rewards, the highest first.</summary>
-public sealed class GUITeam_MissionTierListPopup : GUIWindowBase
+public sealed class GUITeam_MissionTierListPopup : OwnTeamWindow
 {
     public UIReuseScrollView? m_ScrollView;
     public SceneObject? Obj_EmptyList;
@@ -228,7 +228,7 @@ public sealed class GUITeam_MissionTierSlot : cUIScrollListBase
 public sealed class GUIWindow_TeamContributeListPopup() : PopupShell("ui/Team/GUITeam_ContributeListPopup");
 
 /// <summary>Lists how much each member has contributed to the mission.</summary>
-public sealed class GUITeam_ContributeListPopup : GUIWindowBase
+public sealed class GUITeam_ContributeListPopup : OwnTeamWindow
 {
     public UIReuseScrollView? m_ScrollView;
 

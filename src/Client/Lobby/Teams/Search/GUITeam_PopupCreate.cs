@@ -8,7 +8,7 @@ namespace RuneClash.Lobby;
 public sealed class GUIWindow_TeamCreate() : PopupShell("ui/Team/GUITeam_Create2");
 
 /// <summary>Creates a team or changes its settings. Later the name can be changed for a price, and the country not at all.</summary>
-public sealed class GUITeam_PopupCreate : GUIWindowBase
+public sealed class GUITeam_PopupCreate : OwnTeamWindow
 {
     private const int NAME_MIN_LENGTH = 2;
     private const int NAME_MAX_LENGTH = 14;
