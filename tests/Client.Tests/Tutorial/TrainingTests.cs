@@ -90,6 +90,7 @@ public sealed class TrainingTests : PlayedBattle
     [InlineData(1501)]
     public void Each_battle_against_a_Herald_has_a_result_and_can_be_left(int herald)
     {
+        AudioManager.Initialize();
         Begin(herald);
         Page.OnClickStart();
         SimplePlayer child = new(Match, enumTeam.Blue);
@@ -101,6 +102,8 @@ public sealed class TrainingTests : PlayedBattle
         });
         Assert.NotEqual(Page.successToggle!.Active, Page.failToggle!.Active);
         Assert.Equal(Page.successToggle.Active, Stars > 0);
+        string music = Page.successToggle.Active ? "victory_bgm" : "defeat_bgm";
+        StepUntil(() => AudioManager.BgmAudioSource.Clip?.Name == music);
         CompareWithServer(herald);
         Page.OnExitClick();
         StepUntil(static () => SceneGame.Instance == null);

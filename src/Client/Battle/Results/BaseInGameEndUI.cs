@@ -154,7 +154,14 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
         PlayMusic(outcome);
     }
 
-    public static void PlayMusic(enumWinType outcome)
+    /// <summary>Plays the sounds of a victory or a defeat after battles without this screen.</summary>
+    public static void PlayFanfare(bool hasWon)
+    {
+        AudioManager.PlayWhole(hasWon ? "sound/BGM/result_win" : "sound/BGM/result_lose");
+        PlayMusic(hasWon ? enumWinType.Win : enumWinType.Lose);
+    }
+
+    private static void PlayMusic(enumWinType outcome)
     {
         EnumSoundData music = outcome == enumWinType.Win ? EnumSoundData.victory_bgm : EnumSoundData.defeat_bgm;
         if (AudioManager.GetFilePath(music) is { } path && AudioClipCache.GetAudioClip(path, AudioClipCache.Type.Bgm) is { } clip)

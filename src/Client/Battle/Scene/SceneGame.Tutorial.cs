@@ -107,10 +107,7 @@ public sealed partial class SceneGame
         else if (baseWebResult is TutorialClearResponse { goodsList.Length: > 0 } reply)
         {
             if (HasWonTutorial)
-            {
-                AudioManager.PlayWhole("sound/BGM/result_win");
-                BaseInGameEndUI.PlayMusic(BaseInGameEndUI.enumWinType.Win);
-            }
+                BaseInGameEndUI.PlayFanfare(hasWon: true);
             PopupRewardList.Show(
                 CommonReward.GetList(reply, null),
                 OnTutorialEnd,

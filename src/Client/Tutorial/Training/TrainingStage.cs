@@ -191,6 +191,7 @@ public sealed class TrainingStage : ITrainer
         // the player may have left before the answer came
         if (Current != this)
             return;
+        BaseInGameEndUI.PlayFanfare(IsWon);
         InGameCardTrainingInfo.Open(
             Row,
             IsWon ? InGameCardTrainingInfo.Page.Success : InGameCardTrainingInfo.Page.Fail,
