@@ -170,14 +170,15 @@ public sealed class AudioTests : ScreenTest
         Assert.InRange(Music.Time, 0, 1);
     }
 
+    /// <summary>If it went on in silence, the player would hear a moment of it when he switches the music on again.</summary>
     [Fact]
     public void Music_that_is_switched_off_stops_with_its_scene()
     {
-        AudioManager.PlayBGM(Clip("sound/BGM/lobby"), true);
+        AudioManager.PlayBGM(Clip("sound/BGM/title"), true);
         Steps(2 * Half);
         AudioManager.BgmVolume = 0;
 
-        AudioManager.Clear();
+        AudioManager.PlayBGM(Clip("sound/BGM/lobby"), true);
 
         Assert.False(AudioManager.IsPlayingBgm);
     }

@@ -22,12 +22,18 @@ public sealed partial class AudioManager
     public static SoundSource BgmAudioSource => Instance.bgmPlayer;
 
     /// <summary>
-    /// Plays music after fading out the current one. Does nothing while the music is turned off, or if the scene already plays this clip.
+    /// Plays music after fading out the current one. Does nothing if the scene already plays this clip. While the music is turned off, only
+    /// stops the current one. Otherwise a player who turns the music on later would hear a moment of the old one.
     /// </summary>
     public static void PlayBGM(SoundClip? clip, bool loop)
     {
-        if (BgmVolume <= 0 || clip == null)
+        if (clip == null)
             return;
+        if (BgmVolume <= 0)
+        {
+            StopBGM(true);
+            return;
+        }
         AudioManager own = Instance;
         if (own.bgmPlayer.Clip != clip || own.isLeftOver)
             StopBGM(false);

@@ -304,9 +304,6 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
     private void StopSceneSounds()
     {
         isLeftOver = true;
-        // otherwise a player who turns the music on later would hear a moment of the old music
-        if (BgmVolume <= 0 && bgmPlayer.IsAlive())
-            bgmPlayer.Stop();
         MusicDip.End();
         foreach (
             SoundSource source in (ReadOnlySpan<SoundSource>)[uiSFXPlayer, uiSFXPlayer2, uiLobbyCharacterPlayer, uiEmoticonSfx, uiEtcSfx]
