@@ -184,6 +184,16 @@ public sealed class StartTests : ScreenTest, IDisposable
         Assert.True(File.Exists(file));
     }
 
+    [Fact]
+    public void The_account_is_kept_if_the_data_folder_is_deleted_during_the_game()
+    {
+        string player = home.Platform.State.PlayerId;
+        home.Platform.Finish();
+        Directory.Delete(Folders.Data, true);
+        home.Platform.Finish();
+        Assert.Equal(player, new HomePlatform().State.PlayerId);
+    }
+
     /// <param name="atStore">Called when the store asks whether to buy.</param>
     private VelmoraSDK.IAP.Result Buy(Action atStore)
     {

@@ -141,11 +141,14 @@ public sealed class HomePlatform : IOutside
         return !isUnsaved;
     }
 
-    /// <summary>Waits until everything is saved. Tries again if the state could not be saved before.</summary>
+    /// <summary>
+    /// Waits until everything is saved. Saves the state again if that has failed before, or if the file was deleted while the game was
+    /// running. Otherwise the player would have a new account at the next start.
+    /// </summary>
     internal void Finish()
     {
         writing.Wait();
-        if (isUnsaved && !File.IsClosed)
+        if ((isUnsaved || state != null && File.IsMissing) && !File.IsClosed)
             Save();
         GameLog.Finish();
     }
