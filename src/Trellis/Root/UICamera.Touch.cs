@@ -89,7 +89,10 @@ public partial class UICamera
             if (Pointer.WentUp && touch.isDown)
                 Release(touch, true);
             if (Pointer.Wheel != 0 && !eventsOff)
+            {
+                onScroll.Run(static listener => listener());
                 Deliver(touch.current, "OnScroll", Pointer.Wheel);
+            }
         }
         finally
         {

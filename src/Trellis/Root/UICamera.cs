@@ -74,6 +74,9 @@ public partial class UICamera : Component
 
     public static TouchListeners<Action<SceneObject?, Vec2>> onDrag { get; } = new();
 
+    /// <summary>The player turns the mouse wheel.</summary>
+    public static TouchListeners<Action> onScroll { get; } = new();
+
     public Key submitKey0 = Key.Return;
     public Key submitKey1 = Key.PadEnter;
 

@@ -151,6 +151,14 @@ public sealed class TicketTests : ScreenTest
         Feed.Release();
         Steps(20);
         Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupTooltip>());
+
+        // the wheel scrolls the list, too
+        Tap("RankingSystemUI/own/grade");
+        Steps(10);
+        Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_PopupTooltip>());
+        Feed.Wheel(-1);
+        Steps(20);
+        Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupTooltip>());
         Finger.Tap(back);
         Steps(60);
         Assert.False(ranking.IsVisible());

@@ -2,7 +2,9 @@ using K.Utils;
 
 namespace RuneClash.Ui;
 
-/// <summary>A window that closes with the next touch.</summary>
+/// <summary>
+/// A window that closes with the next touch, and when the player turns the wheel, because that can scroll the explained object away.
+/// </summary>
 public class GUITooltip : GUIWindowBase
 {
     /// <summary>
@@ -21,9 +23,15 @@ public class GUITooltip : GUIWindowBase
     protected void Listen(bool isOn)
     {
         if (isOn)
+        {
             TrellisExtensions.AddClickDelegate(OnClicked, true);
+            UICamera.onScroll.Add(CloseAtOnce);
+        }
         else
+        {
             TrellisExtensions.RemoveClickDelegate(OnClicked, TakesTouch, true);
+            UICamera.onScroll.Remove(CloseAtOnce);
+        }
     }
 
     protected virtual void OnClicked(SceneObject? go) => CloseWindow(true);

@@ -28,6 +28,7 @@ public static class TrellisExtensions
     {
         UICamera.onClick.Clear();
         UICamera.onDragStart.Clear();
+        UICamera.onScroll.Clear();
     }
 
     public static void AddPressDelegate(Action<SceneObject?, bool> act) => UICamera.onPress.Add(act);
