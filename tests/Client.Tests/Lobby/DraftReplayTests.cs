@@ -105,6 +105,22 @@ public sealed class DraftReplayTests : ScreenTest
         Assert.Equal((false, 0), (MainSystem.GUIMgr.IsShow<GUIWindow_Draft>(), completed));
     }
 
+    [Fact]
+    public void No_battle_begins_after_the_replay_of_a_draft_was_left_at_its_very_end()
+    {
+        Begin();
+        int frames = 0;
+        for (; completed == 0; frames++)
+            Steps(1);
+        Reopen();
+        completed = 0;
+        Begin();
+        Steps(frames - 2);
+        MainSystem.GUIMgr.OnBack(false);
+        Run(2);
+        Assert.Equal((false, 0), (MainSystem.GUIMgr.IsShow<GUIWindow_Draft>(), completed));
+    }
+
     private static void Run(float seconds) => Steps((int)(seconds * 30));
 
     private static string[] Cards(IEnumerable<ReplayDeckSlot?> places) =>

@@ -139,6 +139,8 @@ public sealed partial class GUIDraft : GUIWindowBase, IDraftWindow
         if (!IsReplay)
             return false;
         (Player.LastReplay, Player.ReplayPlayPosition) = (null, ReplayPlayPosition.None);
+        // end it now, because the battle could still begin while the window fades out
+        EndReplay();
         return base.onBack();
     }
 
