@@ -124,6 +124,17 @@ public sealed class BrokenLessonTests : ServerTest
         Hear(7, "LESSON_TEAM_1");
         SceneLobby.ShowMainUI();
         Until(static () => Player.IsCleardTutorial(7));
+
+        // the player founds a team during the lesson, and goes on to the page with the next one
+        Player.TutorialClearDic[7] = false;
+        FindTeam();
+        Hear(7, "LESSON_TEAM_1");
+        MainSystem.HttpClient!.send<K.HTTP.TeamCreateResponse>(new K.HTTP.TeamCreateRequest("Lanterns", true, "DE", 0, 1, 0, false));
+        Until(static () => Player.PlayerTeam != null);
+        GUITeam.Open();
+        Until(static () => GUITeam.Shown is { CurrentWindowStatus: GUITeamWindowList.Team_Main });
+        GUITeam.Shown!.Team_Main!.OnClick_CardExchange();
+        Hear(8, "LESSON_TEAM_2");
     }
 
     /// <summary>Opens the page to find a team and puts one into the list. Without a team there is no lesson.</summary>

@@ -38,6 +38,9 @@ public sealed class PopupTutorial : GUIWindowBase
     private Action? followWithFinger;
     private Action? followWithText;
 
+    /// <summary>The object beside which the text is shown. null for a fixed place.</summary>
+    private SceneObject? textTarget;
+
     /// <summary>
     /// Whether the target of the finger or the text is hidden, for example because another page is shown. Then the whole window is
     /// transparent.
@@ -77,10 +80,13 @@ public sealed class PopupTutorial : GUIWindowBase
 
     public bool HasText => _tutorialText is { OwnActive: true };
 
-    /// <summary>Whether another window is in front, for example a message. The player can't read the text then.</summary>
-    public bool IsCovered => MainSystem.GUIMgr.GetLastWindow() != owner;
+    /// <summary>
+    /// Whether another window is in front, for example a message. The window to which the text belongs doesn't count. When it opens again,
+    /// it comes in front, and the lesson must not wait for the player to leave it.
+    /// </summary>
+    public bool IsCovered => MainSystem.GUIMgr.GetLastWindow() is { } top && top != owner && top != textTarget.OrNone()?.Above<GUIWindow>();
 
-    public bool IsReadable => HasText && !isGone && !IsCovered;
+    public bool IsReadable => HasText && !isGone && MainSystem.GUIMgr.GetLastWindow() == owner;
 
     /// <summary>
     /// Hides all parts. `onShow` must not do this, because a lesson can open the window several times in a row, each time to add a part.
@@ -201,16 +207,20 @@ public sealed class PopupTutorial : GUIWindowBase
     /// Index of the text box in <see cref="_tutorialTextArr"/>. It decides which corner of the text is placed at the object's centre plus
     /// <paramref name="offset"/>.
     /// </param>
-    public void Text(string text, SceneObject at, Vec2 offset, int fontSize, int anchor, bool hasGround) =>
+    public void Text(string text, SceneObject at, Vec2 offset, int fontSize, int anchor, bool hasGround)
+    {
+        textTarget = at;
         Follow(
             ref followWithText,
             at,
             () => ShowText(text, PlaceOf(at, _tutorialTextArr.ElementAtOrDefault(anchor)) + offset, fontSize, anchor, hasGround)
         );
+    }
 
     public void Text(string text, Vec2 at, int fontSize, int anchor, bool hasGround)
     {
         followWithText = null;
+        textTarget = null;
         ShowText(text, at, fontSize, anchor, hasGround);
     }
 
