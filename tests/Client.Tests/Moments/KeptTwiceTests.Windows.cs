@@ -190,9 +190,10 @@ public sealed partial class KeptTwiceTests
         ArriveRich();
         foreach (string deed in (string[])["Found", "Close", "Ask", "LetIn"])
             Act(deed);
-        int card = FirstCard;
-        Ask<TeamCardExchangeResponse>(new TeamCardExchangeRequest(card));
-        TeamChatManager.Instance.SendCardExchangeRequest(card, 5);
+        // The window that sends this request also tells the team, but only after the reply. If that was lost, the next window does it.
+        Ask<TeamCardExchangeResponse>(new TeamCardExchangeRequest(FirstCard));
+        Show(typeof(GUIWindow_Team), static () => GUITeam.Open(UITeamMainStatus.CardExchange));
+        Until(static () => TeamChatManager.Instance.GetMemberCardExchangeRequest(Player.userId));
         Show(typeof(GUIWindow_Team), static () => GUITeam.Open(UITeamMainStatus.Info));
         GUITeam_Info page = GUITeam.Shown!.Team_Main!.m_Info!;
 

@@ -290,6 +290,7 @@ public sealed class NetworkClientForChat
             new TeamCardExchangeInfoRequest(),
             static _ =>
             {
+                TeamChatManager.Instance.SendMissingCardRequest();
                 MainSystem.userData.RefreshMainUIBadge();
                 return true;
             },

@@ -107,6 +107,23 @@ public sealed partial class TeamChatManager
     }
 
     /// <summary>
+    /// Tells the team of the player's open card request if the chat doesn't contain it. The server has accepted the request, but its reply
+    /// was lost or the game was closed before it came.
+    /// </summary>
+    public void SendMissingCardRequest()
+    {
+        if (
+            TalkSystem.Instance.IsConnected()
+            && !GetMemberCardExchangeRequest(MainSystem.userId)
+            && MainSystem.userData.GetMyExchangeRequestInfo() is { state: CardExchangeState.PROCEED_EXCHANGE } own
+            && own.expireTimestamp > KServerTime.GetTime()
+            && DB.Instance.FindCardProperty(own.receiveCardId) is { } card
+            && DB.Instance.FindCardTradePropertyByCardRarity(card.CARD_RARITY) is { } terms
+        )
+            SendCardExchangeRequest(own.receiveCardId, terms.REQUEST_COUNT);
+    }
+
+    /// <summary>
     /// Tells the team that a card request is no longer open, so that nobody tries to give cards for it. Without a connection, the message
     /// is sent later.
     /// </summary>

@@ -66,7 +66,10 @@ public sealed class GUITeam_CardExchange : Component
         else if (own.expireTimestamp < KServerTime.GetTime())
             SendCancel(then);
         else
+        {
+            Chat.SendMissingCardRequest();
             then();
+        }
     }
 
     /// <summary>
