@@ -436,6 +436,27 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Assert.NotEqual(0, host.Ask<TeamCardExchangeCompleteResponse>(new TeamCardExchangeCompleteRequest())._error);
     }
 
+    [Fact]
+    public async Task The_history_of_the_chat_contains_a_card_request_until_it_expires()
+    {
+        using ScriptedClient host = SignIn("host");
+        Found(host, isPublic: true);
+        int card = host.Login!.decks![0].slots![0].cardBaseId;
+        host.Ask<TeamCardExchangeResponse>(new TeamCardExchangeRequest(card));
+        using (ScriptedLine chat = host.Chat())
+        {
+            chat.Send(new TeamChat(CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE, "", $"cmd=212&uId={host.Uid}&cardId={card}"));
+            await chat.Until<TeamChat>((int)CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE);
+        }
+        foreach ((int days, int open) in new[] { (2, 1), (4, 0) })
+        {
+            Passed = TimeSpan.FromDays(days);
+            using ScriptedLine later = host.Chat();
+            TeamChatHistory history = await later.Until<TeamChatHistory>((int)CmdNo.TEAM_CHAT_HISTORY);
+            Assert.Equal(open, history.historyCardExchange!.Length);
+        }
+    }
+
     /// <summary>Otherwise another member would lose his copies, and the player would only get a little gold for them.</summary>
     [Fact]
     public void A_card_with_the_highest_level_cannot_be_requested()

@@ -500,7 +500,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
                 history = talk.Last(TalkRoom.Chat, length),
                 historyReplay = talk.Last(TalkRoom.Replays, length),
                 historyFriendlyMatch = talk.Last(TalkRoom.Matches, length),
-                historyCardExchange = talk.Last(TalkRoom.Exchanges, length),
+                historyCardExchange = Array.FindAll(talk.Last(TalkRoom.Exchanges, length), IsOpen),
                 readuntil = talk.ReadUntil(uid, TalkRoom.Chat),
                 readuntilReplay = talk.ReadUntil(uid, TalkRoom.Replays),
                 readuntilCardExchange = talk.ReadUntil(uid, TalkRoom.Exchanges),
@@ -508,6 +508,12 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
             if (length == 0 || Encoding.UTF8.GetByteCount(JsonFields.ToJson(history)) <= LongestHistory)
                 return history;
         }
+
+        // a player withdraws an expired card request only when he plays again
+        bool IsOpen(HistoryEntry entry) =>
+            team.exchanges.Exists(exchange =>
+                exchange.uid == entry.uid && exchange.state == K.HTTP.CardExchangeState.PROCEED_EXCHANGE && exchange.expireTimestamp > now()
+            );
     }
 
     private ChatFriend PresenceOf(long uid, bool withBattle = true) =>
