@@ -43,6 +43,14 @@ public sealed class ProfileTests : ScreenTest
         View.OnClick_PlayerIconChange();
         Steps(Arrival);
         Assert.StartsWith("Your pictures: 6 of", View.PlayerIcon!.Label_UnlockIconCount!.text, StringComparison.Ordinal);
+
+        // the player gets another one in a page above
+        SceneLobby.ShowEmoticonUI();
+        Steps(Arrival);
+        MainSystem.userData.PlayerIcons.Find(static icon => icon.state == 0)!.state = 1;
+        MainSystem.GUIMgr.CloseUI<GUIWindow_EmoticonUI>();
+        Steps(Arrival);
+        Assert.StartsWith("Your pictures: 7 of", View.PlayerIcon.Label_UnlockIconCount.text, StringComparison.Ordinal);
     }
 
     [Fact]

@@ -101,7 +101,9 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
         isCovered = true;
     }
 
-    /// <summary>Updates the profile after a page has covered it, because the player may have got cards or chosen another deck there.</summary>
+    /// <summary>
+    /// Updates the profile after a page has covered it, because the player may have got cards or a picture, or chosen another deck there.
+    /// </summary>
     public override void onEnable()
     {
         base.onEnable();
@@ -112,6 +114,8 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
             AskForOwn();
         else
             RefreshUI();
+        if (Page == UserInfoUIWindows.PlayerIcon)
+            PlayerIcon.OrNone()?.Refresh();
     }
 
     public void Begin(UserInfoResponse? response, UserInfoUIWindows windowType, Action? closeAct, Func<int>? previousDataCountFunc)
