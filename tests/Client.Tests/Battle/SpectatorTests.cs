@@ -136,6 +136,33 @@ public sealed class SpectatorTests : BattleTest
         Assert.Equal([(10, 2)], told);
     }
 
+    /// <param name="leaves">The answer to the question whether to stop watching. null = the viewer was not asked.</param>
+    [Theory]
+    [InlineData(null)]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void After_a_battle_the_channel_waits_for_a_viewer_who_is_asked_whether_he_wants_to_stop(bool? leaves)
+    {
+        const int longerThanTheMessage = 150;
+        Hear(seed: 5);
+        StepUntil(static () => SceneGame.Instance is { IsPlayingGame: true } && !MainSystem.IsLoadingActive());
+        if (leaves != null)
+            Scene.observeUI!.GotoLobby();
+        Scene.OnGameOverPopUp();
+        Steps(longerThanTheMessage);
+        Assert.Equal(leaves != null, MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>() && SceneGame.Instance != null);
+        PopupOkCancel? question = MainSystem.GUIMgr.GetUI<GUIWindow_PopupOkCancel>()?.GetUI<PopupOkCancel>();
+        if (leaves == true)
+        {
+            question!.OnClickOk();
+            StepUntil(static () => MainSystem.SceneBase_ is SceneTitle && !MainSystem.SceneChanging);
+            Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_MatchingLumenTvBg>());
+            return;
+        }
+        question?.OnClickCancel();
+        StepUntil(MainSystem.GUIMgr.IsShow<GUIWindow_MatchingLumenTvBg>);
+    }
+
     [Fact]
     public void A_battle_without_a_connection_is_grey_until_it_has_ended()
     {

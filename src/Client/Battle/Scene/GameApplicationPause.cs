@@ -23,6 +23,11 @@ public sealed class GameApplicationPause
 
     private static GameMain Match => MainSystem.GameMain;
 
+    /// <summary>The player is asked whether to leave.</summary>
+    public static bool IsAsking => Popup?.IsVisible() == true;
+
+    private static GUIWindow? Popup => MainSystem.GUIMgr?.GetUI<GUIWindow_PopupOkCancel>(PopupStack);
+
     /// <summary>The player only watches: a replay, a battle of others, or two AI players.</summary>
     private static bool IsWatched => Match.IsReplay || Match.IsObserve || WatchedBattle.Current != null;
 
@@ -108,7 +113,7 @@ public sealed class GameApplicationPause
     }
 
     /// <summary>Closes the question whether to leave.</summary>
-    public static void ClosePopup() => MainSystem.GUIMgr?.CloseUI(MainSystem.GUIMgr.GetUI<GUIWindow_PopupOkCancel>(PopupStack));
+    public static void ClosePopup() => MainSystem.GUIMgr?.CloseUI(Popup);
 
     private void Ask(string title, string desc)
     {

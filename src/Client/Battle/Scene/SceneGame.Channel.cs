@@ -1,3 +1,4 @@
+using System.Collections;
 using K.Network;
 using K.Utils;
 
@@ -72,6 +73,12 @@ public sealed partial class SceneGame
     /// <summary>Leaves this battle and searches for the next one on Lumen TV.</summary>
     public void SearchNextLumenTv()
     {
+        // the search would close the question whether to stop watching
+        if (GameApplicationPause.IsAsking)
+        {
+            RunRoutine(SearchAfterAnswer());
+            return;
+        }
         MainSystem.NetClientForGame_.Init();
         MainSystem.NetClientForObserve_.Init();
         TcpClients.Instance.OnDisconnnect(GameMain_.IsObserve);
@@ -86,6 +93,14 @@ public sealed partial class SceneGame
                 search.TryMatch();
             });
         });
+    }
+
+    private IEnumerator SearchAfterAnswer()
+    {
+        while (GameApplicationPause.IsAsking)
+            yield return null;
+        if (!MainSystem.SceneChanging)
+            SearchNextLumenTv();
     }
 
     private void CloseColorFilter()

@@ -51,7 +51,7 @@ public sealed partial class SceneGame
         // The spectator has seen the whole battle. Disconnect, so that the server doesn't keep the battle open for him.
         if (GameMain_.IsObserve)
             TcpClients.Instance.OnDisconnnect(true);
-        // The question whether to leave the running battle would cover its result. Lumen TV goes on with another battle.
+        // The question whether to leave the running battle would cover its result. On Lumen TV, another battle follows instead of a result.
         if (GameMain_.PlayMode_ == enumPlayMode.Observe)
             GameApplicationPause.ClosePopup();
         MainSystem.ShowLoading(false);
