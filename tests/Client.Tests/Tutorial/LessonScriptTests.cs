@@ -78,9 +78,28 @@ public sealed class LessonScriptTests : ScreenTest
                     }
                 )
             );
-            foreach (string deck in (string[])["2401,2402", "2403,2401"])
+            lesson.btRoot_!.on_BT_TutorialText!(
+                new BT_TutorialText(
+                    new()
+                    {
+                        visible = true,
+                        text = "LESSON_UPGRADE_2",
+                        fontSize = 28,
+                        bg = true,
+                        anchor = 2,
+                        objectName = "Lesson_Card",
+                        offsetX = 90,
+                    }
+                )
+            );
+            foreach (string deck in (string[])["2401,2402", "2403,2401", "2402,2403,2404,2405,2406,2407,2401"])
             {
                 LayOut(deck);
+                // the text must not leave the screen
+                PopupTutorial overlay = PopupTutorial.Shown!;
+                float edge = MainSystem.GUIMgr.GetRealScreenSize().X / 2;
+                foreach (Vec3 corner in overlay._tutorialTextArr.Single(static box => box!.Obj.Active)!._sprite!.worldCorners)
+                    Assert.InRange(overlay.Transform.ToLocal(corner).X, -edge, edge);
                 Assert.Equal(
                     0,
                     Vec3.Distance(

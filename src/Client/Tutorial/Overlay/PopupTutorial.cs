@@ -32,6 +32,9 @@ public sealed class PopupTutorial : GUIWindowBase
 
     private const float HandLength = 120;
 
+    /// <summary>Changes the index of a text box with its corner on the right into that of one with its corner on the left, and back.</summary>
+    private const int Mirrored = 2;
+
     private readonly List<SceneObject> highlights = [];
 
     // Move the finger and the text to their targets, which may be moving. null for fixed places.
@@ -213,7 +216,14 @@ public sealed class PopupTutorial : GUIWindowBase
         Follow(
             ref followWithText,
             at,
-            () => ShowText(text, PlaceOf(at, _tutorialTextArr.ElementAtOrDefault(anchor)) + offset, fontSize, anchor, hasGround)
+            () =>
+            {
+                Vec2 middle = PlaceOf(at, _tutorialTextArr.ElementAtOrDefault(anchor));
+                if (IsOutside(middle.X + offset.X, anchor))
+                    ShowText(text, middle + offset with { X = -offset.X }, fontSize, anchor ^ Mirrored, hasGround);
+                else
+                    ShowText(text, middle + offset, fontSize, anchor, hasGround);
+            }
         );
     }
 
@@ -251,6 +261,14 @@ public sealed class PopupTutorial : GUIWindowBase
         };
         follow();
         ShowIfNotGone();
+    }
+
+    /// <summary>Whether a text box with its corner at <paramref name="x"/> would leave the screen on the other side.</summary>
+    private bool IsOutside(float x, int anchor)
+    {
+        int width = _tutorialTextArr.ElementAtOrDefault(anchor)?._sprite?.width ?? 0;
+        float end = (anchor & Mirrored) != 0 ? x + width : x - width;
+        return MathF.Abs(end) > MainSystem.GUIMgr.GetRealScreenSize().X / 2;
     }
 
     private void ShowText(string text, Vec2 at, int fontSize, int anchor, bool hasGround)
