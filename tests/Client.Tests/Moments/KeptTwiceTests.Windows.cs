@@ -170,7 +170,17 @@ public sealed partial class KeptTwiceTests
         foreach (string deed in (string[])["Found", "Close", "Ask", "LetIn"])
             Act(deed);
         List<string> wrong = [];
-        foreach ((string page, string deed) in ((string, string)[])[("members", "Join"), ("wishes", "RequestCard")])
+        foreach (
+            (string page, string deed) in ((string, string)[])
+                [
+                    ("members", "Join"),
+                    ("wishes", "RequestCard"),
+                    ("chat", "BuyPass"),
+                    ("members", "Promote"),
+                    ("friends", "Befriend"),
+                    ("friends", "ChangeFriend"),
+                ]
+        )
         {
             (_, Type window, Action open, _) = Array.Find(Windows, own => own.Name == page);
             Show(window, open);

@@ -25,6 +25,11 @@ public sealed class NetworkClientForChat
     /// <summary>The chat server has sent a packet since the client last connected to it.</summary>
     private bool isWelcome;
 
+    private bool wasConnected;
+
+    /// <summary>The client has connected again, and the server has not sent the <see cref="StatusList"/> yet.</summary>
+    private bool isReturning;
+
     /// <summary>Value of <see cref="Clock.Real"/> at which the connection is checked next. null while no connection is wanted.</summary>
     private double? nextCheck;
 
@@ -123,6 +128,7 @@ public sealed class NetworkClientForChat
         if (result != TcpResult.OK)
             return;
         isWelcome = false;
+        (isReturning, wasConnected) = (wasConnected, true);
         Chat?.Login();
         unheard.Return();
         Action[] waiting = [.. connectedActions];
@@ -162,7 +168,8 @@ public sealed class NetworkClientForChat
                 StatusList list = Read<StatusList>(p);
                 foreach (Friend known in list.friends.Concat(list.members).Where(static known => known != null))
                     TcpUserInfoManager.Instance.UpdateTcpInfo(known.uid, known.online, known.signout, known.ingame);
-                LoadWhatHasChanged(list);
+                LoadWhatHasChanged(list, isReturning);
+                isReturning = false;
                 break;
             case CmdNo.STATUS_UPDATE or CmdNo.FRIEND_ADD_NOTIFY or CmdNo.MEMBER_ADD:
                 StatusUpdate one = Read<StatusUpdate>(p);
@@ -228,19 +235,19 @@ public sealed class NetworkClientForChat
         where T : new() => JsonFields.FromJson<T>(p.json) ?? new();
 
     /// <summary>
-    /// Loads the friends again if the server's list differs, and the team if the player or somebody else has joined or left it. That may
-    /// have happened while there was no connection.
+    /// Loads the friends and the team again if they may have changed while there was no connection. Otherwise only if the server's lists
+    /// differ.
     /// </summary>
-    private static void LoadWhatHasChanged(StatusList told)
+    private static void LoadWhatHasChanged(StatusList told, bool isReturning)
     {
         UserData user = MainSystem.userData;
         HashSet<long> friends = [.. told.friends.Where(static known => known != null).Select(static known => known.uid)];
-        if (!friends.SetEquals(user.GetFriendUids()))
+        if (isReturning || !friends.SetEquals(user.GetFriendUids()))
             LoadFriends();
         HashSet<long> members = [.. told.members.Where(static known => known != null).Select(static known => known.uid)];
         if (members.Contains(user.userId) != (user.PlayerTeam != null))
             LoadTeam();
-        else if (user.PlayerTeam is { } team && !members.SetEquals(team.members.Select(static member => member.uid)))
+        else if (user.PlayerTeam is { } team && (isReturning || !members.SetEquals(team.members.Select(static member => member.uid))))
             user.News.TellTeamMembers();
     }
 
