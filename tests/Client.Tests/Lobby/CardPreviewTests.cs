@@ -67,6 +67,24 @@ public sealed class CardPreviewTests : ScreenTest
             ];
     }
 
+    /// <summary>Otherwise the player would hear it there.</summary>
+    [Theory]
+    [InlineData("LobbyDemos.CardPreview")]
+    [InlineData("EmoticonDemos.Boards")]
+    public void The_preview_of_a_card_or_board_waits_while_a_page_covers_it(string demo)
+    {
+        Demos.All[demo]();
+        Steps(4 * Second);
+        SceneLobby.ShowEmoticonUI();
+        Steps(Second);
+        long then = MainSystem.GameMain.Simulator_.CurrentFrameCount;
+        Steps(Second);
+        Assert.Equal(then, MainSystem.GameMain.Simulator_.CurrentFrameCount);
+        MainSystem.GUIMgr.CloseUI<GUIWindow_EmoticonUI>();
+        Steps(Second);
+        Assert.True(MainSystem.GameMain.Simulator_.CurrentFrameCount > then);
+    }
+
     /// <summary>
     /// Opens the previews of all cards in the same window, one after the other. Leaves out towers, costumes and kickers. In a preview, the
     /// player of the shown card is Red.

@@ -210,6 +210,19 @@ public sealed class CharPreviewSimulatorUI : Component
         ShowPause(canPause: true, canResume: false);
     }
 
+    /// <summary>Goes on after a page has covered the preview, unless the player had paused it.</summary>
+    protected override void HookEnabled()
+    {
+        if (PauseBtn is { OwnActive: true })
+            Stage?.Resume();
+    }
+
+    protected override void HookDisabled()
+    {
+        if (PauseBtn is { OwnActive: true })
+            Stage?.Pause();
+    }
+
     private IEnumerator LoadStage(bool autoPlay)
     {
         if (cardProp == null || !BT_Root.isExistBehaviorTree(CardID))

@@ -64,6 +64,19 @@ public sealed class PopupMapEditorUI_Preview : Component
         Engine.Scenes.Unload(SceneEnum.BTPreviewSimulator.Scene);
     }
 
+    /// <summary>Goes on after a page has covered the preview.</summary>
+    protected override void HookEnabled()
+    {
+        if (map != null && loading == null)
+            Stage?.Resume();
+    }
+
+    protected override void HookDisabled()
+    {
+        if (map != null && loading == null)
+            Stage?.Pause();
+    }
+
     private IEnumerator Load()
     {
         yield return BTPreviewSimulator.Load();
