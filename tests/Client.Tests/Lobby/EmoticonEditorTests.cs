@@ -83,6 +83,13 @@ public sealed class EmoticonEditorTests : ServerTest
         Assert.True(Editor.SelectEmoticon(Listed.Single(static slot => slot.Data!.EmoticonId == Tower)));
         Editor.SetSwitchTarget(Editor.m_DeckSlots[2]);
 
+        // he gets another emoticon in a page above, for example in the season pass
+        SceneLobby.ShowReplayUI();
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_Replay>);
+        Player.GetAllEmoticon().Find(static own => own.emoticonId == Tower + 1)!.state = (int)EmoticonDataState.Own;
+        MainSystem.GUIMgr.CloseUI<GUIWindow_Replay>();
+        Until(static () => Listed.Any(static slot => slot.Data is { EmoticonId: Tower + 1, IsOwned: true }));
+
         string server = MainSystem.Manifest_.web_svr.url;
         MainSystem.Manifest_.web_svr.url = "http://127.0.0.1:1/";
         Editor.OnExit();

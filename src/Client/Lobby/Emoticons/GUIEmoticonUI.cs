@@ -48,12 +48,14 @@ public sealed class GUIEmoticonUI : GUIWindowBase
         GoodsBar.Show(this);
     }
 
-    /// <summary>Keeps the player's changes when he returns from an offer of the shop.</summary>
+    /// <summary>Keeps the player's changes when he returns from an offer of the shop, and shows the emoticons that he has got there.</summary>
     public override void onVisible()
     {
         base.onVisible();
         GoodsBar.Show(this);
-        if (!CheckModifyEmoticons())
+        if (CheckModifyEmoticons())
+            RefreshByPurchased();
+        else
             RefreshData(GUIScrollViewScrollType.Stay);
     }
 
