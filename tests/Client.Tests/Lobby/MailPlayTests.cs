@@ -1,3 +1,4 @@
+using Gantry;
 using K.HTTP;
 using K.Logic;
 using Microsoft.Data.Sqlite;
@@ -132,6 +133,26 @@ public sealed class MailPlayTests : ServerTest
             MainSystem.Manifest_.web_svr.url = server;
             Assert.Equal(isLost, Orvick.VelmoraSDK.Instance.NeedBillingVerifyRM());
         }
+    }
+
+    /// <summary>He has minimised the game meanwhile. When it is restored, it asks for new mail.</summary>
+    [Fact]
+    public void New_mail_is_not_announced_to_a_player_who_types_his_name()
+    {
+        Return([]);
+        // until the Herald has greeted him
+        Until(static () => !NoticeManager.Instance.IsPause());
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupNickInput>(static window => window.GetUI<PopupNickInput>()!.Show(null, null));
+        Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_PopupNickInput>);
+        Orvick.VelmoraSDK.Instance.AskForMailSoon();
+        foreach (bool isMinimised in (bool[])[true, false])
+        {
+            Feed.Pause(isMinimised);
+            Steps(5);
+        }
+        Until(static () => NoticeManager.Instance.PopupCount == 0);
+        // the game will ask as soon as he is back in the lobby
+        Assert.True(Orvick.VelmoraSDK.Instance.NeedBillingVerifyRM());
     }
 
     [Fact]

@@ -24,14 +24,14 @@ public sealed class Notice_BillingRM : NoticeBase
     {
         // This runs in the background, because the player has not asked for it. If a battle has begun when the reply comes, Notice_Gift
         // waits until he is back in the lobby.
-        if (MainUI.Shown != null)
+        if (MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>())
             Server.Refresh<BillingVerifyRMResponse>(
                 new BillingVerifyRMRequest(),
                 static reply => Notice_Gift.Post(seen => VelmoraSDK.TellOfMail(reply, seen)),
                 VelmoraSDK.Instance.AskForMailSoon
             );
         else
-            // the player is busy in another window, so ask when he is back in the lobby
+            // the player is busy in another window, where he may be typing, so ask when he is back in the lobby
             VelmoraSDK.Instance.AskForMailSoon();
         SetComplete(true);
     }
