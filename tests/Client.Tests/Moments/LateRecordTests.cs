@@ -1,12 +1,17 @@
 using System.Globalization;
+using Gantry;
 using K.ChatPackets;
 using K.Network;
 using RuneClash.Net;
 using RuneClash.Tests.Battle;
+using Trellis;
 
 namespace RuneClash.Tests.Moments;
 
-/// <summary>The chat server sends news about friends and the team at any time, also during a battle.</summary>
+/// <summary>
+/// The chat server sends news about friends and the team at any time, also during a battle, a search for an opponent or a lesson, and while
+/// the player types.
+/// </summary>
 public sealed class LateRecordTests : BattleTest
 {
     private const long Stranger = 99;
@@ -50,6 +55,32 @@ public sealed class LateRecordTests : BattleTest
         Assert.True(Scene.IsPlayingGame);
         // The game has kept the news that the player has lost his team, for the lobby to show.
         Assert.NotNull(MainSystem.userData.TakeLostTeam());
+    }
+
+    /// <summary>Except that a player in a lesson is told at once that he has lost his team, because the lesson may be about the team.</summary>
+    [Theory]
+    [InlineData("LobbyDemos.Searching")]
+    [InlineData("LobbyDemos.OtherName")]
+    [InlineData("LessonWindowDemos.Deck")]
+    public void No_message_of_the_chat_server_opens_a_window_while_the_player_is_busy_in_the_lobby(string demo)
+    {
+        Demos.Find(demo)!();
+        Steps(90);
+        Engine.FindAll<InputField>().ForEach(static field => Finger.Tap(field.Obj));
+        Steps(5);
+        Assert.True(MainSystem.IsSearching || Lessons.IsRunning || InputField.selection != null);
+        MainSystem.userData.PlayerTeam = new() { tag = "wicks", name = "Wicks" };
+        MainSystem.Manifest_.content.chat = true;
+        TalkSystem.Instance.Initialize();
+        GUIWindow? front = MainSystem.GUIMgr.GetLastWindowWithoutPopupTutorial();
+        foreach (RecvPacket record in Records.Where(static record => !Lessons.IsRunning || (CmdNo)record.cmdNo != CmdNo.MEMBER_DELETE))
+        {
+            TcpClients.Instance.chat.on_RecvPacket!(TcpResult.OK, record);
+            Steps(1);
+            Assert.True(front == MainSystem.GUIMgr.GetLastWindowWithoutPopupTutorial(), $"{(CmdNo)record.cmdNo} {record.json}");
+        }
+        if (!Lessons.IsRunning)
+            Assert.NotNull(MainSystem.userData.TakeLostTeam());
     }
 
     /// <summary>The computer slept for two hours, for example, and one hour after the removal he could already join another team.</summary>

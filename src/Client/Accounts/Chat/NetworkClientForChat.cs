@@ -327,9 +327,15 @@ public sealed class NetworkClientForChat
         UserData user = MainSystem.userData;
         user.ClearTeamInfo();
         LostTeam lost = new(user.userId, team.name, time);
-        // The message would cover the search for an opponent, and the battle would close it. The connection to the match server alone
-        // doesn't tell this, because it opens after the search has begun, and closes before the battle begins.
-        if (MainSystem.IsBattleComing || MainSystem.IsBattleNear || MainSystem.NetClientForMatch_.IsConnected)
+        // The message would cover the search for an opponent or the text that the player types, and the battle would close it. The
+        // connection to the match server alone doesn't tell that he searches, because it opens after the search has begun, and closes
+        // before the battle begins.
+        if (
+            MainSystem.IsBattleComing
+            || MainSystem.IsBattleNear
+            || MainSystem.NetClientForMatch_.IsConnected
+            || Trellis.InputField.selection != null
+        )
             user.NoteLostTeam(lost);
         else
             lost.Tell(null);
