@@ -54,7 +54,12 @@ public sealed class ScreenLessonTests : ServerTest
         Until(static () => Lesson == 5 && PopupTutorial.Shown != null);
         AnswerMessages();
         Steps(LongEnough);
-        // Escape works as it does without a lesson
+        // the keys work as they do without a lesson
+        Feed.KeyDown(Key.Tab);
+        Steps(1);
+        Feed.KeyUp(Key.Tab);
+        Steps(2);
+        Assert.True(MainSystem.GUIMgr.keyboardMark!.Obj.Active);
         Feed.KeyDown(Key.Escape);
         Feed.KeyUp(Key.Escape);
         Until(static () => Player.IsCleardTutorial(5) && Lesson == 0);

@@ -52,7 +52,7 @@ public partial class GUIMgr
 
     protected override void HookFrame()
     {
-        keyboard.Advance(openings.Count > 0 || m_IsFadeTweening ? null : GetLastWindow());
+        keyboard.Advance(openings.Count > 0 || m_IsFadeTweening ? null : GetLastWindowWithoutPopupTutorial());
         keyboard.ShowPlace(keyboardMark.OrNone());
         AdvanceLeaving();
         AdvanceClosings();
