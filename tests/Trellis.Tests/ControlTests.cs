@@ -205,6 +205,14 @@ public sealed class ControlTests : EngineTest
         Finger.Tap(beside);
         Steps(3);
         Assert.Equal((false, 3), (fold.isOpen, heard.Count));
+
+        // by keyboard
+        Steps(20);
+        UICamera.ClickAt(fold.Obj);
+        Steps(20);
+        Assert.True(fold.isOpen);
+        UICamera.ClickAt(beside);
+        Assert.Equal((false, 4), (fold.isOpen, heard.Count));
     }
 
     [Theory]

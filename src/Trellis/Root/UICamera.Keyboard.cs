@@ -26,10 +26,16 @@ public partial class UICamera
     public static void ClickAt(SceneObject target)
     {
         // Many players press Enter twice. The second press must not click what the first one has opened.
-        if (IsMeantForLast(target) || !Deliver(target, "OnPress", true))
+        if (IsMeantForLast(target))
             return;
+        // Open lists and menus close with the next press or click.
+        onPress.Run(listener => listener(target, true));
+        if (!Deliver(target, "OnPress", true))
+            return;
+        onPress.Run(listener => listener(target, false));
         Deliver(target, "OnPress", false, true);
         NoteClick(target, Nowhere);
+        onClick.Run(listener => listener(target));
         Deliver(target, "OnClick");
     }
 }
