@@ -46,18 +46,10 @@ public sealed class RankingTests : ServerTest
             [.. Engine.FindAll<RankPointReward_Slot>().Where(static slot => slot.rewardBtnObj is { Active: true })];
     }
 
-    /// <summary>The player has fought enough battles for the ranking.</summary>
     [Fact]
     public void The_ranking_leads_to_players_teams_and_Heralds()
     {
-        Begin();
-        GoToLobby();
-        ReturnAfter(
-            "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.seasonPoint', 5999, '$.pvp.seasonPlayCount', 50)"
-        );
-        GUIRankInfo.ServerDataRecvAndShowUI();
-        Until(MainSystem.GUIMgr.IsShow<GUIWindow_RankInfo>);
-        Steps(Arrival);
+        OpenRanking();
         GUIRankUserRankSlot first = Engine.FindAll<GUIRankUserRankSlot>().MinBy(static row => -row.Transform.Position.Y)!;
         Assert.Equal(("Otto", "5,999", true), (first.Label_Name!.text, first.Label_Point!.text, first.Obj_MineBG!.Active));
         Assert.Equal("Place 1", TextOf("RankingSystemUI/own/place"));
@@ -85,14 +77,7 @@ public sealed class RankingTests : ServerTest
     [Fact]
     public void The_ranking_shows_what_the_player_has_changed_above_it()
     {
-        Begin();
-        GoToLobby();
-        ReturnAfter(
-            "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.seasonPoint', 5999, '$.pvp.seasonPlayCount', 50)"
-        );
-        GUIRankInfo.ServerDataRecvAndShowUI();
-        Until(MainSystem.GUIMgr.IsShow<GUIWindow_RankInfo>);
-        Steps(Arrival);
+        OpenRanking();
         GUIRankUserRankSlot own = Engine.FindAll<GUIRankUserRankSlot>().Single(static row => row.Obj_MineBG!.Active);
         (string face, string herald) = (own.Spr_PlayerIcon!.spriteName, own.Spr_HrIcon!.spriteName);
         own.OnClick();
@@ -197,6 +182,19 @@ public sealed class RankingTests : ServerTest
         open();
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
         Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup => popup.OnClickCancel());
+        Steps(Arrival);
+    }
+
+    /// <summary>Opens the ranking as a player who has fought enough battles for it.</summary>
+    private void OpenRanking()
+    {
+        Begin();
+        GoToLobby();
+        ReturnAfter(
+            "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.seasonPoint', 5999, '$.pvp.seasonPlayCount', 50)"
+        );
+        GUIRankInfo.ServerDataRecvAndShowUI();
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_RankInfo>);
         Steps(Arrival);
     }
 }

@@ -183,24 +183,7 @@ public sealed class UnitViewTests : ScreenTest
     {
         stage.IsPaused = true;
         Unit unit = Add("oak-squire");
-        AbilityProperty row = DB.Instance.abilityTable.Values.First(static row => row.ABILITY_TYPE == enumAbility.BARRIER);
-        unit.OnApplyAbility(
-            skillId: 1,
-            enumRangeType.NONE,
-            unit,
-            row,
-            new AbilityParameter
-            {
-                duration = 60000,
-                value1 = 100,
-                value2 = 100,
-            },
-            targetEntity: null,
-            sacrificeNum: 0,
-            K.Vector3.zero,
-            isSacrificeHud: false,
-            checkDuplicateEntity: null
-        );
+        Apply(unit, enumAbility.BARRIER, duration: 60000, value: 100);
         Assert.True(unit.Status.Barrier > 1, $"{unit.Status.Barrier}");
         Assert.Equal((false, false), Heard());
 
@@ -612,7 +595,7 @@ public sealed class UnitViewTests : ScreenTest
         Assert.Equal(hasClock, gauge.fillAmount < left);
     }
 
-    private static void Apply(Unit unit, enumAbility kind, int duration) =>
+    private static void Apply(Unit unit, enumAbility kind, int duration, int value = 1) =>
         unit.OnApplyAbility(
             skillId: 1,
             enumRangeType.NONE,
@@ -621,7 +604,7 @@ public sealed class UnitViewTests : ScreenTest
             new AbilityParameter
             {
                 duration = duration,
-                value1 = 1,
+                value1 = value,
                 value2 = 500,
             },
             targetEntity: null,
