@@ -85,6 +85,28 @@ public sealed class CardInfoTests : ScreenTest
         Assert.True(ui.Btn_UpgradeOk.Active);
     }
 
+    /// <summary>The message about a finished quest leads from the card to the season pass, where the player can look at another card.</summary>
+    [Fact]
+    public void A_card_is_still_open_after_another_one_was_shown_on_a_page_above()
+    {
+        CardDemos.Detail();
+        Steps(Arrival);
+        string? name = Name();
+        SceneLobby.ShowShopUI();
+        Steps(Arrival);
+        SceneLobby.ShowCardInfoDetail(OutGameCardDatas.Own(2101), enumPrevUIType.reward);
+        Steps(Arrival);
+        Assert.NotEqual(name, Name());
+        MainSystem.GUIMgr.OnBack(false);
+        Steps(Arrival);
+        MainSystem.GUIMgr.OnBack(false);
+        Steps(Arrival);
+        Assert.Equal(name, Name());
+
+        static string? Name() =>
+            (MainSystem.GUIMgr.GetLastWindow() as GUIWindow_Cardinfo_Detail)?.GetUI<CardInfo_Detail>()!.page!.nameLabel!.text;
+    }
+
     [Fact]
     public void The_touch_that_closes_the_filters_opens_no_card()
     {

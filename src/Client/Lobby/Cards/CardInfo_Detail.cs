@@ -4,7 +4,11 @@ using Orvick;
 
 namespace RuneClash.Lobby;
 
-public sealed class GUIWindow_Cardinfo_Detail() : PopupShell("ui/popup/PopupCardInfo_Detail");
+public sealed class GUIWindow_Cardinfo_Detail() : PopupShell("ui/popup/PopupCardInfo_Detail")
+{
+    /// <summary>The player can open another card on a page that covers this window.</summary>
+    public override bool Stackable_ => true;
+}
 
 /// <summary>
 /// Shows a card. Depending on where the player comes from, he can upgrade it, buy it, or request copies from his team. The first click on

@@ -2,7 +2,11 @@ using K.Shop;
 
 namespace RuneClash.Lobby;
 
-public sealed class GUIWindow_Cardinfo_HR() : PopupShell("ui/popup/PopupCardInfo_HR");
+public sealed class GUIWindow_Cardinfo_HR() : PopupShell("ui/popup/PopupCardInfo_HR")
+{
+    /// <summary>The player can open another card on a page that covers this window.</summary>
+    public override bool Stackable_ => true;
+}
 
 /// <summary>A Herald: his values on the first page, his skill on the second one, and how the player gets him.</summary>
 public sealed class CardInfo_HR : Cardinfo_Base
