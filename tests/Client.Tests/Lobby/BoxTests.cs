@@ -52,6 +52,40 @@ public sealed class BoxTests : ScreenTest
         Assert.Equal(1, closed);
     }
 
+    /// <summary>The message about a finished quest leads from a box to the season pass, which has boxes, too.</summary>
+    [Fact]
+    public void A_box_waits_while_another_one_opens_on_a_page_above()
+    {
+        LobbyDemos.Lobby();
+        Steps(40);
+        List<int> seen = [];
+        Open(1);
+        SceneLobby.ShowShopUI();
+        Steps(40);
+        Open(2);
+        Close();
+        MainSystem.GUIMgr.CloseUI<GUIWindow_Shop>();
+        Steps(40);
+        Close();
+        Assert.Equal([2, 1], seen);
+
+        void Open(int number)
+        {
+            RandomBoxInfoProperty? kind = DB_OutGame.Instance.FindRandomBoxInfoProperty(2000001);
+            PopupRewardBox.Show([Of(REWARD_TYPE.ITEM, Gold, 100)], kind, () => seen.Add(number));
+            Steps(40);
+        }
+
+        static void Close()
+        {
+            PopupRewardBox box = MainSystem.GUIMgr.GetLastWindow()!.GetUI<PopupRewardBox>()!;
+            while (box.m_state != PopupRewardBox.State.Done)
+                box.OnClick_NextBtn();
+            box.OnBack();
+            Steps(40);
+        }
+    }
+
     [Fact]
     public void The_boxes_of_a_package_open_first_and_then_its_other_contents_are_shown()
     {

@@ -8,6 +8,9 @@ public sealed class GUIWindow_RewardBox : PopupShell
 {
     public GUIWindow_RewardBox()
         : base("ui/RewardMatch/RewardBoxResult2") => m_OutsideClose = false;
+
+    /// <summary>The player can open another box on a page that covers this window.</summary>
+    public override bool Stackable_ => true;
 }
 
 /// <summary>
