@@ -1,5 +1,6 @@
 using K.HTTP;
 using K.Logic;
+using RuneClash.Net;
 
 namespace RuneClash.Tests.Lobby;
 
@@ -141,6 +142,36 @@ public sealed class WayBackTests : ServerTest
         Until(() => Face() != face);
 
         static string Face() => Gantry.Engine.FindAll<GUITeam_MemberSlot>().Single().Spr_PlayerIcon!.spriteName;
+    }
+
+    /// <summary>A page above the team sells the player a Herald. There he lets another deck lead.</summary>
+    [Fact]
+    public void Going_back_to_the_team_shows_the_deck_and_Herald_that_the_player_has_selected()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        MainSystem.HttpClient!.send<TeamCreateResponse>(new TeamCreateRequest("Lanterns", true, "DE", 0, 1, 0, false));
+        Until(static () => Player.PlayerTeam != null);
+        GUITeam.Open(UITeamMainStatus.FriendlyMatch);
+        Until(static () => GUITeam.Shown != null);
+        Lead(1);
+        Assert.Equal(1, FriendlyMatchManager.SelectedDeckNo);
+        GUITeam.Shown!.Team_Main!.OnClick_Info();
+        Until(static () => Gantry.Engine.FindAll<GUITeam_MemberSlot>().Count == 1);
+        string face = Face();
+        Lead(0);
+        Assert.NotEqual(face, Face());
+
+        static void Lead(int deck)
+        {
+            PopupTutorialHRInfo.Welcome(Player.GetSimpleDeckByDeckNo(deck)!.hrId, null);
+            Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_PopupTutorialHRInfo>);
+            Press<GUIWindow_PopupTutorialHRInfo, PopupTutorialHRInfo>(static window => window.OnLead());
+            Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_Team>);
+        }
+
+        static string Face() => Gantry.Engine.FindAll<GUITeam_MemberSlot>().Single().Spr_HrIcon!.spriteName;
     }
 
     /// <summary>

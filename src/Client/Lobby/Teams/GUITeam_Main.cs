@@ -60,11 +60,15 @@ public sealed class GUITeam_Main : Component
             OpenPage(UITeamMainStatus.Off);
     }
 
-    /// <summary>Updates the card requests, because they may have changed while another window covered the page.</summary>
+    /// <summary>Updates card requests, decks and Heralds, because they may have changed while another window covered the page.</summary>
     public void OnVisible()
     {
         if (Status == UITeamMainStatus.CardExchange)
             m_CardExchange.OrNone()?.Begin(GUIScrollViewScrollType.Stay);
+        else if (Status == UITeamMainStatus.FriendlyMatch)
+            m_FriendlyMatch.OrNone()?.OnVisible();
+        else if (Status == UITeamMainStatus.Info)
+            m_Info.OrNone()?.UpdateOwnHerald();
     }
 
     [TrellisEventHandler]

@@ -26,6 +26,9 @@ public sealed class GUITeam_FriendlyMatch : Component
 
     private List<TEAMCHAT> offers = [];
 
+    /// <summary>The player's current deck when this page was last in front.</summary>
+    private int current;
+
     private static UserData User => MainSystem.userData;
 
     private static TeamChatManager Chat => TeamChatManager.Instance;
@@ -64,12 +67,19 @@ public sealed class GUITeam_FriendlyMatch : Component
 
     public void Begin()
     {
-        if (!TeamHelper.isMatching)
-            FriendlyMatchManager.SelectedDeckNo = User.CurrentDeckIndex;
+        TakeCurrentDeck();
         Fill(GUIScrollViewScrollType.Top);
         RefreshUI();
         Chat.AddRefreshUI(RecvChatData, enumChatContainer.FriendlyMatch);
         Chat.AddHistoryRefreshUI(BeginForHistory, enumChatContainer.FriendlyMatch);
+    }
+
+    /// <summary>Updates the decks. If the player has selected another one in a window above, it is chosen here, too.</summary>
+    public void OnVisible()
+    {
+        if (current != User.CurrentDeckIndex)
+            TakeCurrentDeck();
+        RefreshUI();
     }
 
     /// <summary>Ends the page. A search for an opponent goes on.</summary>
@@ -154,6 +164,13 @@ public sealed class GUITeam_FriendlyMatch : Component
 
     [TrellisEventHandler]
     public void OnClick_CancelMatch() => OnPopup_CancelFriendlyMatch();
+
+    private void TakeCurrentDeck()
+    {
+        current = User.CurrentDeckIndex;
+        if (!TeamHelper.isMatching)
+            FriendlyMatchManager.SelectedDeckNo = current;
+    }
 
     private void Choose(int deck)
     {

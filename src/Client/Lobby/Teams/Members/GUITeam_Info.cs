@@ -195,6 +195,15 @@ public sealed partial class GUITeam_Info : GUIWindowBase
             CountRequests();
     }
 
+    /// <summary>Updates the player's Herald in his own row. He may have selected another deck in a window above.</summary>
+    public void UpdateOwnHerald()
+    {
+        if (User.GetTeamMember(MainSystem.userId) is not { } own || HrMasteryManager.GetCurHr() is not { } herald)
+            return;
+        (own.lastHrId, own.lastHrSkinId, own.lastHrMasteryPoint) = (herald.cardBaseId, herald.skinId, herald.masteryPoint);
+        m_ScrollView.OrNone()?.Refresh();
+    }
+
     public void RefreshUI()
     {
         if (CurrentData is not { } page)
