@@ -92,9 +92,9 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
     }
 
     [Fact]
-    public void Popups_about_the_players_team_close_when_he_loses_it()
+    public void Windows_about_the_players_team_close_when_he_loses_it()
     {
-        Action[] popups =
+        Action[] windows =
         [
             TeamDemos.Change,
             TeamDemos.Grade,
@@ -103,17 +103,18 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
             TeamDemos.Mission,
             TeamDemos.Steps,
             TeamDemos.Shares,
+            TeamDemos.AskForWhich,
             ReplayDemos.SharedReplays,
         ];
-        foreach (Action demo in popups)
+        foreach (Action demo in windows)
         {
             FreshGame.Enter();
             demo();
             Steps(Arrival);
-            Assert.True(MainSystem.GUIMgr.GetLastWindow() is PopupShell, demo.Method.Name);
+            Assert.True(MainSystem.GUIMgr.GetLastWindow() is PopupShell or GUIWindow_CardBook, demo.Method.Name);
             MainSystem.userData.ClearTeamInfo();
             Steps(Arrival);
-            Assert.False(MainSystem.GUIMgr.GetLastWindow() is PopupShell, demo.Method.Name);
+            Assert.False(MainSystem.GUIMgr.GetLastWindow() is PopupShell or GUIWindow_CardBook, demo.Method.Name);
         }
     }
 

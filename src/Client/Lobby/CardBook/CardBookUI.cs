@@ -143,6 +143,20 @@ public sealed class CardBookUI : GUIWindowBase
         base.onClose();
     }
 
+    protected override void Follow(bool isOn)
+    {
+        if (isOn)
+            User.News.TeamLeft += OnTeamLeft;
+        else
+            User.News.TeamLeft -= OnTeamLeft;
+    }
+
+    private void OnTeamLeft()
+    {
+        if (UIType == CardBookUIType.CardExchange)
+            CloseWindow(false);
+    }
+
     [TrellisEventHandler]
     public void OnClick_Sort()
     {
