@@ -230,6 +230,37 @@ public sealed partial class KeptTwiceTests
         );
     }
 
+    /// <summary>The player reads something else while another member gives him a card.</summary>
+    [Fact]
+    public void A_covered_team_window_shows_the_cards_that_the_player_has_got_meanwhile()
+    {
+        ArriveRich();
+        foreach (string deed in (string[])["Found", "Close", "Ask", "LetIn", "Join"])
+            Act(deed);
+        Ask<TeamCardExchangeResponse>(new TeamCardExchangeRequest(FirstCard));
+        Show(typeof(GUIWindow_Team), static () => GUITeam.Open(UITeamMainStatus.CardExchange));
+        Until(static () => TeamChatManager.Instance.GetMemberCardExchangeRequest(Player.userId));
+        WhileCovered("GiveCard");
+        Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_PopupRewardOne>);
+
+        static void WhileCovered(params string[] deeds)
+        {
+            SceneLobby.ShowReplayUI();
+            Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_Replay>);
+            foreach (string deed in deeds)
+            {
+                ServerActions.Do(deed, Player.userId);
+                Hear();
+                Wait();
+                if (MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>())
+                    Press<GUIWindow_PopupOk, PopupOk>(static message => message.OnClickOk());
+            }
+            Assert.True(MainSystem.GUIMgr.IsTopWindow<GUIWindow_Replay>());
+            MainSystem.GUIMgr.GetUI<GUIWindow_Replay>()!.CloseWindow();
+            Steps(Closing);
+        }
+    }
+
     /// <summary>Leaves out marks of new friends and team members, which are shown only once, and times, which go on.</summary>
     private static IEnumerable<string> Differences(SortedDictionary<string, string> stood, SortedDictionary<string, string> fresh) =>
         ScreenPicture

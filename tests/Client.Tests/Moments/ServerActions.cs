@@ -274,6 +274,7 @@ public static class ServerActions
                 }
             );
         ExchangeCommands.Give(As(api, giver), new(own.user.uid));
+        Speak(api, giver, K.ChatPackets.CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE, $"cmd=213&uId={own.user.uid}");
     }
 
     private static void AllowCardRequest(GameApi api, Account own) => own.user.nextCardRequestTime = 0;

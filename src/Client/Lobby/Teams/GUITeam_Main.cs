@@ -64,7 +64,7 @@ public sealed class GUITeam_Main : Component
     public void OnVisible()
     {
         if (Status == UITeamMainStatus.CardExchange)
-            m_CardExchange.OrNone()?.Begin(GUIScrollViewScrollType.Stay);
+            m_CardExchange.OrNone()?.OnVisible();
         else if (Status == UITeamMainStatus.FriendlyMatch)
             m_FriendlyMatch.OrNone()?.OnVisible();
         else if (Status == UITeamMainStatus.Info)

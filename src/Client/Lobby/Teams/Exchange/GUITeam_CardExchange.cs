@@ -41,6 +41,9 @@ public sealed class GUITeam_CardExchange : Component
     private List<TEAMCHAT> requests = [];
     private CardExchange? own;
 
+    /// <summary>The player's own request has to be checked when no other window covers this page any more.</summary>
+    private bool isUnchecked;
+
     private static UserData User => MainSystem.userData;
 
     private static TeamChatManager Chat => TeamChatManager.Instance;
@@ -105,6 +108,17 @@ public sealed class GUITeam_CardExchange : Component
         foreach (TEAMCHAT request in requests)
             request.expireTimeStamp = User.GetCardExchangeByUid(request.uId)!.expireTimestamp;
         Fill(scroll);
+    }
+
+    /// <summary>
+    /// Updates the requests, because they may have changed while another window covered the page. The player gets the cards that have
+    /// arrived meanwhile.
+    /// </summary>
+    public void OnVisible()
+    {
+        Begin(GUIScrollViewScrollType.Stay);
+        if (isUnchecked)
+            EndOwn();
     }
 
     [TrellisEventHandler]
@@ -219,16 +233,19 @@ public sealed class GUITeam_CardExchange : Component
     /// Called when a request has changed, also while the connection was lost. The chat only says so, the current requests come from the
     /// server.
     /// </summary>
-    private void AskAgain() =>
-        Server.Refresh<TeamCardExchangeInfoResponse>(
-            new TeamCardExchangeInfoRequest(),
-            _ =>
-                EndMine(() =>
-                {
-                    if (Obj.Active)
-                        Begin(GUIScrollViewScrollType.Stay);
-                })
-        );
+    private void AskAgain() => Server.Refresh<TeamCardExchangeInfoResponse>(new TeamCardExchangeInfoRequest(), _ => EndOwn());
+
+    /// <summary>Waits until the player sees this page, because the window with his cards would open above any other page.</summary>
+    private void EndOwn()
+    {
+        isUnchecked = !Obj.Active;
+        if (!isUnchecked)
+            EndMine(() =>
+            {
+                if (Obj.Active)
+                    Begin(GUIScrollViewScrollType.Stay);
+            });
+    }
 
     private void Fill(GUIScrollViewScrollType scroll)
     {
