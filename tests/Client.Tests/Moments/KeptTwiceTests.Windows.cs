@@ -230,9 +230,9 @@ public sealed partial class KeptTwiceTests
         );
     }
 
-    /// <summary>The player reads something else while another member gives him a card.</summary>
+    /// <summary>The player reads something else while others give him a card, remove him from the team, and let him in again.</summary>
     [Fact]
-    public void A_covered_team_window_shows_the_cards_that_the_player_has_got_meanwhile()
+    public void A_covered_team_window_shows_the_cards_and_the_team_that_the_player_has_got_meanwhile()
     {
         ArriveRich();
         foreach (string deed in (string[])["Found", "Close", "Ask", "LetIn", "Join"])
@@ -242,6 +242,14 @@ public sealed partial class KeptTwiceTests
         Until(static () => TeamChatManager.Instance.GetMemberCardExchangeRequest(Player.userId));
         WhileCovered("GiveCard");
         Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_PopupRewardOne>);
+
+        Show(typeof(GUIWindow_Team), static () => GUITeam.Open());
+        WhileCovered("Kick", "Ask", "LetIn");
+        ServerActions.Do("Talk", Player.userId);
+        Hear();
+        SortedDictionary<string, string> stood = Look(typeof(GUIWindow_Team));
+        Assert.Contains("Good evening", stood.Values);
+        Assert.Empty(Differences(stood, Show(typeof(GUIWindow_Team), static () => GUITeam.Open())));
 
         static void WhileCovered(params string[] deeds)
         {

@@ -74,8 +74,8 @@ public sealed class GUITeam : GUIWindowBase, IMatchingScreen
         MainUI.OnHideTopbar();
         if (CurrentWindowStatus != GUITeamWindowList.Team_Main)
             return;
-        // the player may have lost his team while another window covered this one
-        if (User.PlayerTeam == null)
+        // the player may have lost his team while another window covered this one, and may have joined another team since then
+        if (User.PlayerTeam == null || Page == UITeamMainStatus.Off)
             InitRefresh(UITeamMainStatus.Chat);
         else
             Team_Main.OrNone()?.OnVisible();
@@ -181,13 +181,18 @@ public sealed class GUITeam : GUIWindowBase, IMatchingScreen
         }
     }
 
-    /// <summary>Runs when the player has left his team or was removed from it.</summary>
+    /// <summary>
+    /// Runs when the player has left his team or was removed from it. If another window covers this one, only closes the page of the team.
+    /// <see cref="onVisible"/> then shows what is right at that time.
+    /// </summary>
     private void OnTeamLeft()
     {
         if (TeamHelper.isMatching)
             MainSystem.NetClientForMatch_.DisconnectToMatchServer(false);
         if (Obj.Active)
             InitRefresh(UITeamMainStatus.Chat);
+        else
+            Team_Main.OrNone()?.End();
     }
 
     private void AskForMembers()
