@@ -212,7 +212,9 @@ public sealed partial class KeptTwiceTests
         Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>);
         ServerActions.Do("Promote", Player.userId);
         Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static question => question.OnClickOk());
-        Until(static () => MainSystem.GUIMgr.OnBack(true));
+        // another try would be refused, too
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>);
+        Press<GUIWindow_PopupOk, PopupOk>(static message => message.OnClickOk());
         Wait();
         TcpClients.Instance.chat.Disconnect();
         Hear();

@@ -56,8 +56,20 @@ public partial class Response
     /// <summary>False holds back the next request until the player has seen what this reply brought.</summary>
     public virtual bool IsComplete() => true;
 
-    /// <summary>Whether the message about an error offers to send the request again.</summary>
-    public virtual bool CanTryAgain() => true;
+    /// <summary>
+    /// Whether the message about an error offers to send the request again. That would be useless if other players have changed the team
+    /// meanwhile.
+    /// </summary>
+    public virtual bool CanTryAgain() =>
+        (Result)_error
+            is not (
+                Result.TEAM_WRONG_TAG
+                or Result.MEMBER_NOT_FOUND
+                or Result.MEMBER_NOT_AUTHORIZED
+                or Result.MEMBER_ALREADY
+                or Result.TEAM_NOT_MEMBER
+                or Result.NOT_EXISTS_CARD_TRADE
+            );
 
     public virtual int DetailErrorCode() => 0;
 
