@@ -31,14 +31,7 @@ public sealed class FriendshipTests : ServerTest
         Clipboard.Text = "";
         BecomeSomebodyElse();
         Clipboard.Text = $"Ada writes:\n{message}\nBye!";
-        // No question is shown if a battle may follow soon, because that would close it. The replay of a draft leads to its battle.
-        MainSystem.GUIMgr.ShowUI<GUIWindow_Draft>();
-        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_Draft>());
-        ComeFromElsewhere();
-        Steps(5);
-        Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
-        MainSystem.GUIMgr.CloseUI<GUIWindow_Draft>();
-        Until(static () => MainUI.Shown != null);
+        // during a search no question is shown, because the battle would close it
         MainUI.Shown!.OnClick_Battle();
         Until(static () => MainSystem.IsSearching);
         ComeFromElsewhere();
@@ -58,7 +51,13 @@ public sealed class FriendshipTests : ServerTest
         // an invitation is valid for one friend
         BecomeSomebodyElse();
         Clipboard.Text = message;
+        // the replay of a draft leads to its battle, so the question waits until the player has left it
+        MainSystem.GUIMgr.ShowUI<GUIWindow_Draft>();
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_Draft>());
         ComeFromElsewhere();
+        Steps(5);
+        Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+        MainSystem.GUIMgr.CloseUI<GUIWindow_Draft>();
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
         Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup => popup.OnClickOk());
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());

@@ -13,6 +13,9 @@ public sealed partial class MainSystem
     /// <summary>Player id at the last call of <see cref="Welcome"/>. Empty before the first one.</summary>
     private static string lastPlayer = "";
 
+    /// <summary>Whether <see cref="TakeLink"/> still waits.</summary>
+    private static bool isLinkDue;
+
     public static LocalPush LocalPush { get; } = new();
 
     /// <summary>
@@ -41,6 +44,8 @@ public sealed partial class MainSystem
         TcpUserInfoManager.Instance.Update();
         TeamChatManager.Instance.OnUpdate();
         TalkSystem.Instance.OnUpdate();
+        if (isLinkDue && !IsBattleComing)
+            TakeLink();
     }
 
     /// <summary>
@@ -59,12 +64,13 @@ public sealed partial class MainSystem
     }
 
     /// <summary>
-    /// Looks in the command line and the clipboard for a link to the game, for example an invitation. Does this only in the lobby, and not
-    /// during a tutorial or when a battle may begin: the player is asked about each link only once, and a battle would close the question.
+    /// Looks in the command line and the clipboard for a link to the game, for example an invitation. Waits until the player is in the lobby,
+    /// no lesson runs, and no battle may begin: he is asked about each link only once, and a battle would close the question.
     /// </summary>
     internal static void TakeLink()
     {
-        if (IsLobby && !Lessons.IsRunning && !IsBattleNear)
+        isLinkDue = !IsLobby || Lessons.IsRunning || IsBattleNear;
+        if (!isLinkDue)
             NativePlugin.instance.GetOpenUrl();
     }
 

@@ -51,7 +51,6 @@ public sealed partial class MainUI
         TellBoxes();
         TellQuests();
         NoticeManager.Instance.AddIfNotExist<Notice_CheckTutorial>();
-        MainSystem.TakeLink();
     }
 
     /// <summary>
