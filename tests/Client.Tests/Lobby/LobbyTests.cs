@@ -361,6 +361,37 @@ public sealed class LobbyTests : ScreenTest
         );
     }
 
+    /// <summary>The message about a finished quest leads from the new Herald to the season pass, and from there to the shop.</summary>
+    [Fact]
+    public void Another_new_Herald_does_not_replace_the_one_below_his_page()
+    {
+        LobbyDemos.Lobby();
+        Steps(Arrival);
+        List<int> seen = [];
+        Welcome(1201);
+        Assert.True(First().leadBtn!.Active);
+        SceneLobby.ShowShopUI();
+        Steps(Arrival);
+        Welcome(1301);
+        MainSystem.userData.CurrentDeckIndex = Array.Find(MainSystem.userData.decks!, static deck => deck.hrId == 1201)!.deckNo;
+        MainSystem.GUIMgr.OnBack(false);
+        Steps(Arrival);
+        MainSystem.GUIMgr.CloseUI<GUIWindow_Shop>();
+        Steps(Arrival);
+        Assert.False(First().leadBtn!.Active);
+        MainSystem.GUIMgr.OnBack(false);
+        Steps(Arrival);
+        Assert.Equal([1301, 1201], seen);
+
+        void Welcome(int herald)
+        {
+            PopupTutorialHRInfo.Welcome(herald, () => seen.Add(herald));
+            Steps(Arrival);
+        }
+
+        static PopupTutorialHRInfo First() => MainSystem.GUIMgr.GetLastWindow()!.GetUI<PopupTutorialHRInfo>()!;
+    }
+
     [Fact]
     public void The_clock_of_a_search_stops_when_an_opponent_is_found()
     {

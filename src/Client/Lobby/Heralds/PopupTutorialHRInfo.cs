@@ -13,6 +13,9 @@ public sealed class GUIWindow_PopupTutorialHRInfo : GUIWindow
 {
     public GUIWindow_PopupTutorialHRInfo() => m_PrefabPath = "ui/popup/PopupTutorialHRInfo";
 
+    /// <summary>The player can get another Herald on a page that covers this window.</summary>
+    public override bool Stackable_ => true;
+
     public override void SetOutGameBackGround() => OutGameBg.Instance?.ShowBackgroundImage(OutGameBg.BGType.TierBG);
 }
 
@@ -102,6 +105,13 @@ public sealed class PopupTutorialHRInfo : GUIWindowBase
             Server.Ask<SelectDeckResponse>(new SelectDeckRequest(deck.deckNo), _ => onBack(), Server.Stay);
     }
 
+    /// <summary>Updates the button, because the player may have selected another deck on a page that covered the window.</summary>
+    public override void onVisible()
+    {
+        base.onVisible();
+        ShowLead();
+    }
+
     public override bool onBack()
     {
         Lessons.Tell(BT_TriggerUITypes.BTN_TutorialHRInfo_OnClose);
@@ -125,10 +135,15 @@ public sealed class PopupTutorialHRInfo : GUIWindowBase
         herald.Show(leader != null);
         if (leader != null)
             ShowHerald(leader);
-        leadBtn.Show(HisDeck is { } deck && deck.deckNo != User.CurrentDeckIndex);
-        ways.OrNone()?.Reposition();
+        ShowLead();
         if (status == Status.TutorialReward)
             Deal([.. cards.Where(card => card != leader).OrderBy(static card => card.CARD_RARITY).ThenBy(static card => card.COST)]);
+    }
+
+    private void ShowLead()
+    {
+        leadBtn.Show(HisDeck is { } deck && deck.deckNo != User.CurrentDeckIndex);
+        ways.OrNone()?.Reposition();
     }
 
     private void ShowHerald(CardProperty row)
