@@ -151,10 +151,17 @@ internal static class CardDemos
     [Demo]
     public static void HeraldSkill() =>
         LobbyDemos.Enter(static _ =>
-        {
-            SceneLobby.ShowHRUpgradeInfoUI(1101, 1103, enumPrevUIType.hreditor);
-            MainSystem.GUIMgr.ShowUI<GUIWindow_Cardinfo_HR>(static window => window.GetUI<CardInfo_HR>()!.OnTurn());
-        });
+            MainSystem.GUIMgr.ShowUI<GUIWindow_Cardinfo_HR>(static window =>
+            {
+                OutGameCardData herald = OutGameCardDatas.Of(1101);
+                herald.SetSkinId(1103);
+                herald.Init_SkinEffect();
+                CardInfo_HR shown = window.GetUI<CardInfo_HR>()!;
+                shown.SetData(herald, enumPrevUIType.hreditor);
+                shown.SetShopData(null);
+                shown.OnTurn();
+            })
+        );
 
     /// <summary>The player has three of the five Heralds.</summary>
     [Demo]
