@@ -48,8 +48,6 @@ public partial class NickChangeResponse
         TellFriends();
     }
 
-    public override bool CanTryAgain() => _error != (int)Result.NAME_REFUSED;
-
     public override string ErrorMessageStringKey(string json) => "TXT_NICKNAME_FAIL_BADWORD";
 }
 

@@ -37,8 +37,6 @@ public partial class FollowAddResponse
 {
     public override string ErrorMessageStringKey(string json) => _error == (int)Result.FRIEND_LIST_FULL ? "FRIEND_FOLLOW_MAX" : "";
 
-    public override bool CanTryAgain() => _error != (int)Result.FRIEND_LIST_FULL;
-
     public override void process(string serverResponse) => Player.AddFollow(followee);
 }
 

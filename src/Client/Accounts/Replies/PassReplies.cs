@@ -49,8 +49,6 @@ public partial class LumenPassSeasonRefreshResponse
 
 public partial class LumenPassBuyPassResponse
 {
-    public override bool CanTryAgain() => _error != (int)Result.NO_SEASON;
-
     public override void process(string serverResponse)
     {
         base.process(serverResponse);

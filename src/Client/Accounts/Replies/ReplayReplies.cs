@@ -125,7 +125,7 @@ public partial class ReplayLikeResponse
     /// <summary>An error usually means that the replay was deleted, or that the member who shared it has left the team.</summary>
     public override string ErrorMessageStringKey(string json) => "TXT_REPLAY_ERROR";
 
-    public override bool CanTryAgain() => _error != (int)Result.NEED_REFRESH;
+    public override bool CanTryAgain() => _error != (int)Result.NEED_REFRESH && base.CanTryAgain();
 
     public override void process(string serverResponse)
     {

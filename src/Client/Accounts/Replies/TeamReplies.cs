@@ -12,8 +12,6 @@ public partial class TeamListResponse
 
 public partial class TeamCreateResponse
 {
-    public override bool CanTryAgain() => (Result)_error is not (Result.NAME_REFUSED or Result.TEAM_NAME_TAKEN);
-
     public override string ErrorMessageStringKey(string json) => _error == (int)Result.NAME_REFUSED ? "TEAM_CREATE_FAIL_NAME_BAD" : "";
 
     public override void process(string serverResponse)
@@ -70,7 +68,7 @@ public partial class TeamJoinResponse
     /// <summary>
     /// `NEED_REFRESH` means that the server doesn't accept the invitation, for example because another player has used it.
     /// </summary>
-    public override bool CanTryAgain() => _error != (int)Result.NEED_REFRESH;
+    public override bool CanTryAgain() => _error != (int)Result.NEED_REFRESH && base.CanTryAgain();
 
     public override string ErrorMessageStringKey(string json) => _error == (int)Result.NEED_REFRESH ? "FRIEND_MSG_LINK_INVALID" : "";
 
@@ -223,8 +221,6 @@ public partial class TeamMyClearanceResponse
 
 public partial class TeamNameChangeResponse
 {
-    public override bool CanTryAgain() => (Result)_error is not (Result.NAME_REFUSED or Result.TEAM_NAME_TAKEN);
-
     public override string ErrorMessageStringKey(string json) => _error == (int)Result.NAME_REFUSED ? "TEAM_CREATE_FAIL_NAME_BAD" : "";
 
     public override void process(string serverResponse)

@@ -57,13 +57,17 @@ public partial class Response
     public virtual bool IsComplete() => true;
 
     /// <summary>
-    /// Whether the message about an error offers to send the request again. That would be useless if other players have changed the team
-    /// meanwhile.
+    /// Whether the message about an error offers to send the request again. That would be useless if the server refuses a name, a list is
+    /// full, a season is over, or other players have changed the team meanwhile.
     /// </summary>
     public virtual bool CanTryAgain() =>
         (Result)_error
             is not (
-                Result.TEAM_WRONG_TAG
+                Result.NAME_REFUSED
+                or Result.TEAM_NAME_TAKEN
+                or Result.FRIEND_LIST_FULL
+                or Result.NO_SEASON
+                or Result.TEAM_WRONG_TAG
                 or Result.MEMBER_NOT_FOUND
                 or Result.MEMBER_NOT_AUTHORIZED
                 or Result.MEMBER_ALREADY
