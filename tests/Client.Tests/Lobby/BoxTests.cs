@@ -1,3 +1,4 @@
+using System.Globalization;
 using K.HTTP;
 using K.Logic;
 using K.Utils;
@@ -84,6 +85,31 @@ public sealed class BoxTests : ScreenTest
             box.OnBack();
             Steps(40);
         }
+    }
+
+    /// <summary>The letter with the rewards that a player has left in a season pass. He can't leave before he has seen all boxes.</summary>
+    [Fact]
+    public void Many_boxes_of_one_kind_open_as_one()
+    {
+        const int Wooden = 2000001;
+        LobbyDemos.Lobby();
+        Steps(40);
+        Goods2 box = new() { reward = Of(REWARD_TYPE.RANDOM_BOX, Wooden, 1), pack = [new() { reward = Of(REWARD_TYPE.ITEM, Gold, 30) }] };
+        Goods all = new() { reward = Of(REWARD_TYPE.RANDOM_BOX, Wooden, 45), pack = [.. Enumerable.Repeat(box, 45)] };
+        bool isSeen = false;
+        Gifts.Show(new MessageReadResponse { goods = all }, () => isSeen = true);
+        Steps(40);
+        PopupRewardBox shown = MainSystem.GUIMgr.GetUI<GUIWindow_RewardBox>()!.GetUI<PopupRewardBox>()!;
+        while (shown.m_state != PopupRewardBox.State.Done)
+            shown.OnClick_NextBtn();
+        Assert.Equal(
+            45 * 30,
+            shown
+                .Obj.All<UIRewardGoldBox>()
+                .Sum(static heap => int.Parse(heap.quantity!.text, NumberStyles.Number, CultureInfo.InvariantCulture))
+        );
+        shown.OnBack();
+        Assert.True(isSeen);
     }
 
     [Fact]

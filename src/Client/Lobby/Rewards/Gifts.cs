@@ -6,6 +6,12 @@ namespace RuneClash.Lobby;
 /// <summary>Shows the player what he got. Boxes open with an animation. Most other rewards are listed in a popup.</summary>
 internal static class Gifts
 {
+    /// <summary>
+    /// Largest number of boxes that open one after the other. More boxes open as one, because the player can't leave before he has seen all
+    /// of them. A letter with the rewards that he has left in a season pass can contain more than 40.
+    /// </summary>
+    private const int MostInTurn = 6;
+
     /// <inheritdoc cref="Show(RewardResponse, REWARD_TYPE, int, Action, CommonReward.PopupInfo)"/>
     public static void Show(RewardResponse reply, Action? end) =>
         Show(reply, reply.goods?.reward?.type ?? REWARD_TYPE.NONE, reply.goods?.reward?.id ?? 0, end);
@@ -17,7 +23,7 @@ internal static class Gifts
         // A battle has begun before the reply arrived, and no window can open. The lobby shows the reward after the battle.
         if (MainSystem.GUIMgr.OpensNothing)
             Notice_Gift.Post(seen => Show(reply, type, id, seen, info));
-        else if (reply.goods?.pack is { } pack && Array.Exists(pack, IsBox))
+        else if (reply.goods?.pack is { } pack && pack.Count(IsBox) is > 0 and <= MostInTurn)
             Unpack(
                 [
                     .. pack.Where(IsBox)
