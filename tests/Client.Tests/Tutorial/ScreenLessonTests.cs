@@ -38,6 +38,12 @@ public sealed class ScreenLessonTests : ServerTest
         Until(static () => Lesson == 2 && PopupTutorial.Shown != null);
         SceneLobby.ShowDeckEditorUI();
         Until(static () => TutorialObjectManager.Instance.FindObject("Lesson_Card") != null);
+        Steps(30);
+        DeckEditorUI editor = MainSystem.GUIMgr.GetUI<GUIWindow_DeckEditor>()!.GetUI<DeckEditorUI>()!;
+        Finger.Press(editor.Obj.All<OutGameEditorCard>().First(static card => !card.isDeck && card.Data != null).Obj);
+        Steps(1);
+        Finger.Move(editor.deckCardArray[2].Obj);
+        Feed.Release();
         SceneLobby.ShowCardInfoDetail(OutGameCardDatas.Own(2101), enumPrevUIType.deckedit);
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_Cardinfo_Detail>());
         Press<GUIWindow_Cardinfo_Detail, CardInfo_Detail>(static info => info.OnTryUpgrade());
@@ -45,8 +51,9 @@ public sealed class ScreenLessonTests : ServerTest
         Until(static () => Player.IsCleardTutorial(2));
         MainSystem.GUIMgr.CloseUI(MainSystem.GUIMgr.GetUI<GUIWindow_Cardinfo_Detail>());
 
-        // the deck editor is still open, so its lesson comes next
-        Until(static () => Lesson == 4 && PopupTutorial.Shown != null);
+        // The deck editor is still open, so its lesson comes next. The player has replaced a card already, although this isn't saved yet.
+        Until(static () => Lesson == 4 && PopupTutorial.Shown is { HasText: true });
+        Assert.Contains(PopupTutorial.Shown!._tutorialTextArr, static box => box!._label!.text == StringTable.Get("LESSON_DECK_2"));
         Steps(LongEnough);
         SceneLobby.ShowMainUI();
         Until(static () => Player.IsCleardTutorial(4) && Lesson == 0);

@@ -85,14 +85,12 @@ public sealed partial class UserData
 
     public int GetDeckIndexByHrId(int hrId) => Array.FindIndex(decks ?? [], deck => deck != null && deck.hrId == hrId);
 
-    /// <summary>Whether a deck contains a card that the default deck of its Herald doesn't have.</summary>
-    public bool HasChangedDeck =>
-        Array.Exists(
-            decks ?? [],
-            static deck =>
-                DB.Instance.deckDefaultTable.Values.FirstOrDefault(row => row.HR_ID == deck.hrId) is { } given
-                && Array.Exists(deck.slots ?? [], slot => slot.cardBaseId != 0 && !given.CARD_ID_LIST.Contains(slot.cardBaseId))
-        );
+    public bool HasChangedDeck => Array.Exists(decks ?? [], IsChanged);
+
+    /// <summary>Whether the deck contains a card that the default deck of its Herald doesn't have.</summary>
+    public static bool IsChanged(SimpleDeck deck) =>
+        DB.Instance.deckDefaultTable.Values.FirstOrDefault(row => row.HR_ID == deck.hrId) is { } given
+        && Array.Exists(deck.slots ?? [], slot => slot.cardBaseId != 0 && !given.CARD_ID_LIST.Contains(slot.cardBaseId));
 
     public void CacheDeckLevel()
     {

@@ -105,9 +105,13 @@ public sealed partial class MainSystem
             (BT_CheckDataTypes.Have_HR_Level, [int level, ..]) => userData.allHrCards.Exists(herald => herald.level >= level),
             (BT_CheckDataTypes.Is_Card_Level, [int card, int level, ..]) => IsCardOfLevel(card, level),
             (BT_CheckDataTypes.Is_Clear_Tutorial, [int tutorial, ..]) => userData.IsCleardTutorial(tutorial),
-            (BT_CheckDataTypes.Is_Deck_Changed, _) => userData.HasChangedDeck,
+            (BT_CheckDataTypes.Is_Deck_Changed, _) => userData.HasChangedDeck || IsShownDeckChanged,
             _ => false,
         };
+
+    /// <summary>The player may have changed the deck in the editor, and not saved it yet.</summary>
+    private static bool IsShownDeckChanged =>
+        GUIMgr.GetUI<GUIWindow_DeckEditor>()?.GetUI<DeckEditorUI>()?.CurDeckData is { } shown && UserData.IsChanged(shown);
 
     private static bool IsCardOfLevel(int card, int level) => userData.allCards.Find(own => own.cardBaseId == card)?.level >= level;
 
