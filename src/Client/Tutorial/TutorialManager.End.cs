@@ -11,6 +11,17 @@ public sealed partial class TutorialManager
     /// <summary>Seconds for which the player must have seen the lesson's text. Otherwise the lesson begins again later.</summary>
     private const float ShortestReading = 2;
 
+    /// <summary>
+    /// Seconds after which a lesson doesn't begin again, even if the player has always done something else. Some players never follow it.
+    /// </summary>
+    private const float LongestReading = 60;
+
+    /// <summary>
+    /// Seconds for which each player could read the texts of each lesson, all its beginnings together. Several players can use the same
+    /// computer.
+    /// </summary>
+    private readonly Dictionary<(long User, int Lesson), float> readTimes = [];
+
     private bool isSkipping;
     private bool isSaving;
 
@@ -19,9 +30,6 @@ public sealed partial class TutorialManager
 
     /// <summary>The script has ended before the player could learn anything, because he has opened another page.</summary>
     private bool isCutShort;
-
-    /// <summary>Seconds for which the player could read the lesson's texts.</summary>
-    private float readTime;
 
     /// <summary>Speed of the battle before the question whether to skip the lesson; null while the question is not shown.</summary>
     private float? preSkipSpeed;
@@ -34,8 +42,14 @@ public sealed partial class TutorialManager
 
     private static SceneGame? Battle => SceneGame.Instance;
 
+    private float ReadTime
+    {
+        get => readTimes.GetValueOrDefault((User.userId, CurrentTutorialId));
+        set => readTimes[(User.userId, CurrentTutorialId)] = value;
+    }
+
     /// <summary>The player has left before he could read anything. A lesson that had nothing to say to him doesn't count.</summary>
-    private bool IsUnread => !isLearned && tutorialBT is { HasSpoken: true } && readTime < ShortestReading;
+    private bool IsUnread => !isLearned && tutorialBT is { HasSpoken: true } && ReadTime < ShortestReading;
 
     /// <summary>Asks whether to skip the lesson. A battle is paused until the player has answered.</summary>
     [TrellisEventHandler]
@@ -99,7 +113,7 @@ public sealed partial class TutorialManager
     {
         if (!IsDoingTutorial || isSaving)
             return;
-        if (isLearned)
+        if (isLearned || ReadTime >= LongestReading)
             SendTutorialEnd(CurrentTutorialId, false);
         else
             User.ResetTutorial();

@@ -136,7 +136,6 @@ public sealed partial class TutorialManager : Component, ITeacher, IEventGate
         CurrentTutorialId = 0;
         tutorialFileName = "";
         isLearned = isCutShort = false;
-        readTime = 0;
         tutorialBT?.Clear();
         tutorialBT = null;
         IsPause = false;
@@ -190,7 +189,7 @@ public sealed partial class TutorialManager : Component, ITeacher, IEventGate
         PopupTutorial? overlay = PopupTutorial.Made;
         float passed = Engine.IsPaused || overlay is { HasText: true, IsCovered: true } ? 0 : Clock.Delta;
         if (overlay is { IsReadable: true })
-            readTime += passed;
+            ReadTime += passed;
         Tick(passed);
     }
 

@@ -163,6 +163,11 @@ public sealed class ScreenLessonTests : ServerTest
         MainUI.Shown!.OnClick_MatchCancel();
         BeTaught();
 
+        // some players never do what the lesson says
+        Steps(60 * 30);
+        Finger.Tap(Fight.Obj);
+        Until(static () => Player.IsCleardTutorial(2));
+
         static void BeTaught()
         {
             Until(static () => Lesson == 2 && PopupTutorial.Shown is { _tutorialText.OwnActive: true });
