@@ -323,7 +323,10 @@ public sealed class ScreenLessonTests : ServerTest
             Steps(30);
             Assert.True(IsToldAnything());
         }
-        Until(static () => Player.IsCleardTutorial(3) && Lesson == 0);
+        // a player who has read it can go on before the lesson ends by itself
+        Finger.Tap(Fight.Obj);
+        Until(static () => Player.IsCleardTutorial(3) && Lesson == 0 && MainSystem.NetClientForMatch_.IsConnected);
+        MainUI.Shown!.OnClick_MatchCancel();
 
         // the player leaves before the text appears, then right after it
         foreach (Func<bool> isSo in (Func<bool>[])[static () => Lesson == 5, IsToldAnything])
