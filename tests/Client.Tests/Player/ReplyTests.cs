@@ -38,6 +38,17 @@ public sealed class ReplyTests : PlayerTest
         Assert.Equal([(UserData.GoldItemId, 0)], stranger.modifyItems!.Select(static item => (item.itemId, item.count)));
     }
 
+    /// <summary>The season ends between the end of the battle and the request for its result, so the game loads the new ranking.</summary>
+    [Fact]
+    public void The_result_of_a_battle_shows_its_gains_even_if_the_ranking_already_contains_them()
+    {
+        Player.StartInGameUserDataRefresh();
+        PvpInfo pvp = new() { seasonPoint = 150, rewardWins = 3 };
+        new RankerListResponse { _now = Now, pvp = pvp }.process("");
+        new PvpEndResponse { _now = Now, pvp = pvp }.process("");
+        Assert.Equal((120, 150), (Player.matchPoint_pre, Player.matchPoint));
+    }
+
     /// <summary>A friendly match changes neither, so its result must not show what the ranked battle before it has brought.</summary>
     [Fact]
     public void The_gains_of_a_battle_are_forgotten_when_the_next_one_begins()

@@ -93,7 +93,7 @@ public partial class BaseEndResponse
         Player.Parse_ResponseRanking(prevRanking, newRanking);
         replayHeader?.PostProcess();
         Player.UpdateReplayHeader(replayHeader);
-        Player.Parse_ResponsePvpInfo(pvp);
+        Player.TakePvpResult(pvp);
         modifyCards = Player.Parse_ResponseCardWithReturn(cards);
         Player.Before_ParseItem(items);
         Player.SetLumenPass(lumenPass, eventSparkBonusRate, eventSparkDailyMaxUp, _now);

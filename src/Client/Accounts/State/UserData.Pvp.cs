@@ -26,6 +26,9 @@ public sealed partial class UserData
 
     private int report_achievement_leaderboard_lastframe = -1;
 
+    /// <summary>The record with which the player began his last battle. null after the result.</summary>
+    private PvpInfo? pvpAtStart;
+
     public RankChangeNoticeMask RankChangeNoticeFlag;
     public PvpInfo? m_PvpInfo = new();
     public PvpInfo? m_PvpInfo_Bef = new();
@@ -170,6 +173,17 @@ public sealed partial class UserData
     public void SetPvpInfo_Bef() => m_PvpInfo_Bef = m_PvpInfo;
 
     /// <summary>
+    /// Takes the record after a battle. The former one is that from its start: if a season has just ended, the new ranking may have brought
+    /// the result of the battle already.
+    /// </summary>
+    public void TakePvpResult(PvpInfo? result)
+    {
+        Parse_ResponsePvpInfo(result);
+        m_PvpInfo_Bef = pvpAtStart ?? m_PvpInfo_Bef;
+        pvpAtStart = null;
+    }
+
+    /// <summary>
     /// Called before a battle. Sets the former ranking, rank points and pass points to the current ones, so that the result of the battle
     /// doesn't show an earlier change.
     /// </summary>
@@ -179,6 +193,7 @@ public sealed partial class UserData
         m_Ranking_Bef = m_Ranking_New;
         cachedLumenPassDailyPoint = CurrentLumenPass.GetDailyPoint(true);
         SetPvpInfo_Bef();
+        pvpAtStart = m_PvpInfo;
     }
 
     public void Parse_ResponseRanking(int prev, int @new)
