@@ -55,11 +55,7 @@ public sealed class WayBackTests : ServerTest
     [Fact]
     public void Going_back_from_a_member_of_a_team_leads_through_all_windows()
     {
-        Begin();
-        GoToLobby();
-        PutNewsAway();
-        MainSystem.HttpClient!.send<TeamCreateResponse>(new TeamCreateRequest("Lanterns", true, "DE", 0, 1, 0, false));
-        Until(static () => Player.PlayerTeam != null);
+        BeginWithTeam();
         SceneLobby.ShowFriends();
         Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_OutGameUserInfoPopup>);
         bool isOpen = false;
@@ -124,11 +120,7 @@ public sealed class WayBackTests : ServerTest
     [Fact]
     public void Going_back_to_the_team_shows_the_players_new_picture()
     {
-        Begin();
-        GoToLobby();
-        PutNewsAway();
-        MainSystem.HttpClient!.send<TeamCreateResponse>(new TeamCreateRequest("Lanterns", true, "DE", 0, 1, 0, false));
-        Until(static () => Player.PlayerTeam != null);
+        BeginWithTeam();
         GUITeam.Open(UITeamMainStatus.Info);
         Until(static () => Gantry.Engine.FindAll<GUITeam_MemberSlot>().Count == 1);
         string face = Face();
@@ -148,11 +140,7 @@ public sealed class WayBackTests : ServerTest
     [Fact]
     public void Going_back_to_the_team_shows_the_deck_and_Herald_that_the_player_has_selected()
     {
-        Begin();
-        GoToLobby();
-        PutNewsAway();
-        MainSystem.HttpClient!.send<TeamCreateResponse>(new TeamCreateRequest("Lanterns", true, "DE", 0, 1, 0, false));
-        Until(static () => Player.PlayerTeam != null);
+        BeginWithTeam();
         GUITeam.Open(UITeamMainStatus.FriendlyMatch);
         Until(static () => GUITeam.Shown != null);
         Lead(1);
@@ -230,5 +218,14 @@ public sealed class WayBackTests : ServerTest
         Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_PopupOkCancel>);
         Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup => popup.OnClickOk());
         Until(static () => SceneGame.Instance is { IsPlayingGame: true });
+    }
+
+    private void BeginWithTeam()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        MainSystem.HttpClient!.send<TeamCreateResponse>(new TeamCreateRequest("Lanterns", true, "DE", 0, 1, 0, false));
+        Until(static () => Player.PlayerTeam != null);
     }
 }

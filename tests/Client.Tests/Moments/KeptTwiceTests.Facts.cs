@@ -119,8 +119,8 @@ public sealed partial class KeptTwiceTests
     [Fact]
     public void A_fact_is_the_same_in_all_windows_that_show_it()
     {
-        ArriveRich();
-        Array.ForEach(["Found", "Close", "Ask", "LetIn", "Join", "Befriend"], Act);
+        ArriveInTeam();
+        Array.ForEach(["Join", "Befriend"], Act);
         List<string> wrong = [];
         foreach ((string name, Action change) in Changes)
         {

@@ -47,9 +47,7 @@ public sealed partial class KeptTwiceTests
     [Fact]
     public void Windows_that_are_open_at_midnight_show_the_same_as_after_a_new_sign_in()
     {
-        ArriveRich();
-        foreach (string deed in (string[])["Found", "Close", "Ask", "LetIn"])
-            Act(deed);
+        ArriveInTeam();
         List<string> wrong = [];
         DateTimeOffset midnight = Friday.AddHours(HoursLeft);
         foreach ((Type window, Action open) in Dated)

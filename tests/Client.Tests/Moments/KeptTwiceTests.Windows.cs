@@ -137,9 +137,7 @@ public sealed partial class KeptTwiceTests
     [Fact]
     public void An_open_window_shows_the_same_as_a_new_one_after_others_have_acted()
     {
-        ArriveRich();
-        foreach (string deed in (string[])["Found", "Close", "Ask", "LetIn"])
-            Act(deed);
+        ArriveInTeam();
         // Open the pass once before, because the first time it presents the season and counts up the player's points.
         Show(typeof(GUIWindow_LumenPass), static () => SceneLobby.ShowLumenPassUI());
         List<string> wrong = [];
@@ -166,9 +164,7 @@ public sealed partial class KeptTwiceTests
     [Fact]
     public void An_open_window_shows_what_others_have_done_while_the_connection_was_lost()
     {
-        ArriveRich();
-        foreach (string deed in (string[])["Found", "Close", "Ask", "LetIn"])
-            Act(deed);
+        ArriveInTeam();
         List<string> wrong = [];
         foreach (
             (string page, string deed) in ((string, string)[])
@@ -197,9 +193,7 @@ public sealed partial class KeptTwiceTests
     [Fact]
     public void What_the_server_refuses_to_a_member_changes_nothing()
     {
-        ArriveRich();
-        foreach (string deed in (string[])["Found", "Close", "Ask", "LetIn"])
-            Act(deed);
+        ArriveInTeam();
         // The window that sends this request also tells the team, but only after the reply. If that was lost, the next window does it.
         Ask<TeamCardExchangeResponse>(new TeamCardExchangeRequest(FirstCard));
         Show(typeof(GUIWindow_Team), static () => GUITeam.Open(UITeamMainStatus.CardExchange));
@@ -236,9 +230,8 @@ public sealed partial class KeptTwiceTests
     [Fact]
     public void A_covered_team_window_shows_the_cards_and_the_team_that_the_player_has_got_meanwhile()
     {
-        ArriveRich();
-        foreach (string deed in (string[])["Found", "Close", "Ask", "LetIn", "Join"])
-            Act(deed);
+        ArriveInTeam();
+        Act("Join");
         Ask<TeamCardExchangeResponse>(new TeamCardExchangeRequest(FirstCard));
         Show(typeof(GUIWindow_Team), static () => GUITeam.Open(UITeamMainStatus.CardExchange));
         Until(static () => TeamChatManager.Instance.GetMemberCardExchangeRequest(Player.userId));

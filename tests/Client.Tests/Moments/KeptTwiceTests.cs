@@ -553,6 +553,13 @@ public sealed partial class KeptTwiceTests : ServerTest
         Arrive();
     }
 
+    /// <summary>Another player founds a team, and lets the player in.</summary>
+    private void ArriveInTeam()
+    {
+        ArriveRich();
+        Array.ForEach(["Found", "Close", "Ask", "LetIn"], Act);
+    }
+
     /// <returns>What the game knows after the sign-in, before the lobby changes anything.</returns>
     private static SortedDictionary<string, string> Arrive()
     {
