@@ -30,8 +30,8 @@ public class ReplayTests
     }
 
     /// <summary>
-    /// If the hash differs although the content in `Fixtures/sample` is the same, the rules have changed. Then raise the version in
-    /// Logic.csproj, and write the new version and hash here.
+    /// If the hash differs although the content in `Fixtures/sample` is the same, the rules have changed. Then raise the number of the
+    /// rules in Directory.Build.props, and write the new version and hash here.
     /// </summary>
     [Fact]
     public void Rules_that_give_another_battle_need_another_version()
