@@ -107,11 +107,11 @@ internal static class LessonWindowDemos
             SceneLobby.ShowShopUI();
         });
 
-    /// <summary>Marks the first lesson as finished, and <paramref name="lesson"/> as not finished.</summary>
+    /// <summary>Marks all lessons as finished except <paramref name="lesson"/>. Otherwise the lobby could begin another one first.</summary>
     internal static void Forget(int lesson)
     {
-        MainSystem.userData.tutorialClearDic[1] = true;
-        MainSystem.userData.tutorialClearDic[lesson] = false;
+        foreach (int id in DB.Instance.tutorialTable.Keys)
+            MainSystem.userData.tutorialClearDic[id] = id != lesson;
     }
 
     private static System.Collections.IEnumerator MissMana()
