@@ -1,6 +1,7 @@
 using Gantry;
 using K.Logic;
 using RuneClash.Lobby;
+using RuneClash.Tutorial;
 using RuneClash.Ui;
 using Trellis;
 
@@ -72,6 +73,21 @@ public sealed class DeckEditorTests : ScreenTest
             Assert.True(dragged.card!.rootObject!.Active);
             Assert.Empty(DragItem.draggedItems);
         }
+    }
+
+    [Fact]
+    public void A_lesson_does_not_darken_the_card_that_the_player_drags()
+    {
+        LessonWindowDemos.Deck();
+        Steps(2 * Arrival);
+        GUIWindow lesson = MainSystem.GUIMgr.GetLastWindow()!;
+        Assert.IsType<GUIWindow_PopupTutorial>(lesson);
+        Finger.Press(Listed[0].Obj);
+        Finger.Move(Editor.deckCardArray[2].Obj);
+        Steps(2);
+        Assert.True(Assert.Single(DragItem.draggedItems).Obj.Above<Panel>()!.depth > lesson.GetMaxDepth());
+        Feed.Release();
+        Steps(3);
     }
 
     /// <summary>The way to this place is nearly horizontal, like a drag that scrolls the list.</summary>

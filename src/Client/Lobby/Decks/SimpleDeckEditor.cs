@@ -159,6 +159,9 @@ public abstract class SimpleDeckEditor : GUIWindowBase
             return false;
         (selectgameCard, cardInHand) = (card, card.Data);
         InviteCard(true);
+        // The window of a lesson can be in front of this one. It would darken the dragged card.
+        if (MainSystem.GUIMgr.GetLastWindow() is { } front)
+            dragRoot.OrNone()?.Obj.Get<Panel>()?.depth = front.GetMaxDepth() + 1;
         return true;
     }
 
