@@ -135,7 +135,10 @@ public sealed partial class UserData
 
     public bool IsCleardTutorial(int tutorialId) => tutorialClearDic.GetValueOrDefault(tutorialId);
 
-    /// <summary>Always false, because the table <c>outgame_config</c> names no tutorial. Nothing reads this.</summary>
+    /// <summary>
+    /// Whether the player has not finished the tutorial for which the lobby looks different. Always false at the moment, because the table
+    /// <c>outgame_config</c> names no such tutorial.
+    /// </summary>
     public bool IsShowTutorialNPC =>
         OutGameConfigration.configData.TUTO_LOBBY_CHANGE_TUTORIAL_ID is > 0 and int id && !IsCleardTutorial(id);
 

@@ -83,8 +83,14 @@ public class OutGameBg : Component
 
     public BgImage? GetBGImage(BGType type) => Array.Find(imageList, image => image.type == type);
 
-    /// <summary>Returns the path of the picture for the player's tier. Before the sign-in it is that of the first tier.</summary>
-    public static string GetTierBgPathName() => DB.Instance.FindTierProperty(int.Max(MainSystem.userData.tierID, 1))?.BG ?? "";
+    /// <summary>
+    /// Returns the path of the picture for the player's tier. Before the sign-in it is that of the first tier. The table
+    /// <c>outgame_config</c> can name another picture for players who have not finished a certain tutorial.
+    /// </summary>
+    public static string GetTierBgPathName() =>
+        MainSystem.userData.IsShowTutorialNPC && OutGameConfigration.configData.TUTO_LOBBY_CHANGE_BG_NAME is not "" and var guideBg
+            ? guideBg
+            : DB.Instance.FindTierProperty(int.Max(MainSystem.userData.tierID, 1))?.BG ?? "";
 
     public void SetTierBG(string name)
     {
