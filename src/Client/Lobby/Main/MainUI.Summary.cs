@@ -78,7 +78,8 @@ public sealed partial class MainUI
 
     /// <summary>
     /// Shows the current deck and the figure of its Herald. If the figure was not visible yet, the Herald greets the player: during the
-    /// welcome after a login at once, otherwise when <see cref="Notice_LobbyMotion"/> has its turn.
+    /// welcome after a login at once, otherwise when <see cref="Notice_LobbyMotion"/> has its turn. While the lobby shows the tutorial
+    /// guide, his figure stands in the Herald's place, and greets nobody.
     /// </summary>
     public void LoadAndShowHRObject()
     {
@@ -89,12 +90,15 @@ public sealed partial class MainUI
             return;
         Pictures.Show(sprite_hrIcon, portrait.SLOT_ATLAS, portrait.SLOT_SPRITE);
         RefreshHRMastery();
+        bool isGuide = User.IsShowTutorialNPC;
         SceneLobby.InitAndShowHR(
-            portrait.LOBBY_PREFAB,
+            isGuide ? OutGameConfigration.configData.TUTO_LOBBY_CHANGE_MODEL_NAME : portrait.LOBBY_PREFAB,
             lobbyDeckImageRoot,
             dragRotateCollider,
             _ =>
             {
+                if (isGuide)
+                    return;
                 if (welcome != null)
                     LobbyChacterMotion();
                 else
