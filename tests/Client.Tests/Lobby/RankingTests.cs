@@ -26,6 +26,10 @@ public sealed class RankingTests : ServerTest
             StringTable.Get(K.Logic.DB.Instance.FindTierRankProperty(5)!.RANK_NAME),
             Assert.Single(Engine.FindAll<RankPointReward_LeftSlot>()).curRankSlot!.Label_RankName!.text
         );
+        // a click on a later reward shows which one has to be taken first
+        Engine.FindAll<RankPointReward_Slot>().Single(static slot => slot.rankPointLbl!.text == "20").OnClickSlotTooltip();
+        Until(static () => Assert.Single(Waiting()).rewardBtnObj!.Transform.LocalScale.X > 1);
+        MainSystem.GUIMgr.OnBack(false);
         foreach (int taken in new[] { 10, 20 })
         {
             RankPointReward_Slot waiting = Assert.Single(Waiting());

@@ -91,8 +91,12 @@ public sealed class RankPointReward_Slot : cUIScrollListBase
     [TrellisEventHandler]
     public void OnClickSlotTooltip()
     {
-        if (reward != null && rewardSlotObj.IsAlive())
-            PopupRewardTooltip.Open(rewardSlotObj.Transform, (REWARD_TYPE)reward.REWARD_TYPE, reward.REWARD_VALUE);
+        if (reward == null || !rewardSlotObj.IsAlive())
+            return;
+        PopupRewardTooltip.Open(rewardSlotObj.Transform, (REWARD_TYPE)reward.REWARD_TYPE, reward.REWARD_VALUE);
+        bool isWaiting = User.matchPoint >= reward.RANK_POINT && (User.PvpInfo?.lastRankPointReward ?? 0) < reward.RANK_POINT;
+        if (isWaiting)
+            Obj.Above<RankPointReward_UI>()?.PointAtNextReward();
     }
 
     private void ShowRank(RankPointRewardData step, Panel? clipPanel)

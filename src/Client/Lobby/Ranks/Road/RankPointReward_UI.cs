@@ -106,6 +106,13 @@ public sealed class RankPointReward_UI : GUIWindowBase
     public RankPointReward_Slot? GetSlot(int groupID) =>
         IndexOf(groupID) is >= 0 and int index ? scrollView.OrNone()?.GetItem(index)?.GetContent<RankPointReward_Slot>() : null;
 
+    /// <summary>Moves the button of the reward that the player has to take before the later ones.</summary>
+    public void PointAtNextReward()
+    {
+        if (scrollView.OrNone()?.GetItem(curRewardScrollIndex)?.GetContent<RankPointReward_Slot>()?.rewardBtnObj is { Active: true } take)
+            Motion.Jump(take);
+    }
+
     /// <summary>Updates the road. Also runs each time the player has taken a reward.</summary>
     public void uiRefresh()
     {
