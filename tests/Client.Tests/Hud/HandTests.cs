@@ -135,7 +135,10 @@ public sealed class HandTests : PlayedBattle
         GameHandCard card = Open();
         Carry(card, Place);
         Feed.Resize(900, 700);
-        Steps(2);
+        Steps(1);
+        // the picture behind a popup is taken in this frame
+        Assert.All(Cards.Where(other => other != card), static other => Assert.Equal(0, other.rootObject!.Transform.LocalPosition.Y, 1f));
+        Steps(1);
         Assert.Same(card, Hand.SelectGameCard);
 
         Feed.Move(Place);

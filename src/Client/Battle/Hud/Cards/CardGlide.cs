@@ -40,8 +40,13 @@ public sealed class CardGlide : Component
         rest = Transform.LocalPosition;
     }
 
-    /// <summary>A card that appears again doesn't glide there from the place where it was hidden.</summary>
-    protected override void HookEnabled() => isNew = true;
+    protected override void HookEnabled()
+    {
+        Appear();
+        Display.Resized += Appear;
+    }
+
+    protected override void HookDisabled() => Display.Resized -= Appear;
 
     protected override void HookLate()
     {
@@ -74,4 +79,10 @@ public sealed class CardGlide : Component
     }
 
     private Vec3 Place => Transform.Parent?.Position ?? Vec3.Zero;
+
+    /// <summary>
+    /// Puts the visible part on the card at once. A card that appears again must not glide from the place where it was hidden. When the size
+    /// of the window changes, the picture behind a popup is taken before a glide could end.
+    /// </summary>
+    private void Appear() => isNew = true;
 }
