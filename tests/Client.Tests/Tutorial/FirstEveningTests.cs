@@ -32,6 +32,9 @@ public sealed class FirstEveningTests : ServerTest
             ? Lines.FirstOrDefault(key => StringTable.Get(key) == said.lb_msg!.text) ?? ""
             : "";
 
+    /// <summary>The time that is left in the battle, as the player sees it. Empty while the clock is hidden.</summary>
+    private static string TimeLeft => Scene.inGameUI?.timeText is { Obj.Active: true } label ? label.text : "";
+
     /// <summary>Number of the opponent's towers, without the main one.</summary>
     private static int RedTowers =>
         MainSystem.GameMain.UnitManager_.UnitList.Count(static unit =>
@@ -197,15 +200,21 @@ public sealed class FirstEveningTests : ServerTest
         Assert.Equal(1, MainSystem.GameMain.Simulator_.GameSpeed);
     }
 
-    /// <summary>Plays one card after the other, on both lanes in turn. The hand must not stay empty for long.</summary>
+    /// <summary>
+    /// Plays one card after the other, on both lanes in turn. The hand must not stay empty for long, and the time that is left must not
+    /// grow.
+    /// </summary>
     private void PlayUntil(Func<bool> isSo)
     {
         int empty = 0;
         int silent = 0;
+        string time = "";
         for (int end = frames + 10000; !isSo(); frames++)
         {
             Assert.True(frames < end, $"the lesson stands still at {Line}");
             Steps(1);
+            Assert.False(time != "" && string.CompareOrdinal(TimeLeft, time) > 0, $"the clock jumps from {time} to {TimeLeft}");
+            time = TimeLeft;
             if (Line != "")
                 Assert.False(silent is > 0 and < ShortestSilence, $"the sentence flickers before {Line}");
             silent = Line == "" ? silent + 1 : 0;
