@@ -476,11 +476,12 @@ public sealed class HouseYearTests : ServerTest
         );
         Assert.Equal((profile.totalCardCount, true), (profile.fuser.cardCount, profile.fuser.winByDesTower > 0));
 
-        // a new player meets only guests with a rank near his own, at any hour
+        // a new player meets mostly guests of his own rank, and none far above it, at any hour
         Account own = Own(player);
         long evening = new DateTimeOffset(new DateTime(2031, 3, 29, 18, 0, 0, DateTimeKind.Local)).ToUnixTimeSeconds();
         Account[] first = [.. Enumerable.Range(0, 24 * 10).Select(hour => Guests.OpponentOf(own, evening + (hour % 24 * 3600)))];
         Assert.All(first, static guest => Assert.InRange(guest.pvp.seasonRank, 1, 2));
+        Assert.True(first.Count(static guest => guest.pvp.seasonRank == 1) > first.Length / 2);
         Assert.True(first.Distinct().Count() > 4);
 
         // many guests play at six in the evening

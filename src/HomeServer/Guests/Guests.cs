@@ -64,19 +64,19 @@ internal static class Guests
     /// player. If there are few such guests, others are added, so that the player doesn't meet the same one each evening.
     /// </summary>
     /// <remarks>
-    /// The guest's rank is at most one above the player's if possible, because the AI would not play as well as a higher rank suggests.
+    /// The guest's rank differs from the player's by at most one if possible, because the AI plays as the player's rank demands.
     /// </remarks>
     /// <param name="last">Opponents in the player's last battles. They are chosen only when there are no others.</param>
     public static Account OpponentOf(Account? player, long now, params long[] last)
     {
         int points = player?.pvp.seasonPoint ?? 0;
-        int highest = (Ranks.Of(points)?.ID ?? 1) + 1;
+        int rank = Ranks.Of(points)?.ID ?? 1;
         Account[] all =
         [
             .. At(now).Where(guest => guest.user.iconId != player?.user.iconId).OrderBy(guest => Math.Abs(guest.pvp.seasonPoint - points)),
         ];
         Account[] rested = Array.FindAll(all, guest => !last.Contains(guest.user.uid));
-        Account[] others = Array.FindAll(rested, guest => guest.pvp.seasonRank <= highest);
+        Account[] others = Array.FindAll(rested, guest => Math.Abs(guest.pvp.seasonRank - rank) <= 1);
         // If no rested guest has a suitable rank, ignore the rank. If no guest is rested, choose a recent opponent.
         if (others.Length == 0)
             others = rested.Length > 0 ? rested : all;
