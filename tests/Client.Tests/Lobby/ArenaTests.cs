@@ -61,12 +61,12 @@ public sealed class ArenaTests : ScreenTest
 
     /// <summary>
     /// In this arena, four victories bring two boxes. Eight victories would also bring a mythic card, but players of this rank get none
-    /// yet.
+    /// yet. `chance` is that of at least one more card.
     /// </summary>
     [Theory]
-    [InlineData(4)]
-    [InlineData(8)]
-    public void The_prize_of_a_run_and_its_tooltip_show_the_same_numbers(int wins)
+    [InlineData(4, "93.24\u00A0%")]
+    [InlineData(8, "12\u00A0%")]
+    public void The_prize_of_a_run_and_its_tooltip_show_the_same_numbers(int wins, string chance)
     {
         ModeDemos.JoinedSealed();
         Steps(30);
@@ -87,6 +87,7 @@ public sealed class ArenaTests : ScreenTest
             (prize.Label_RewardName!.text, prize.Label_CurRewardGold!.text, int.Parse(prize.Label_CurRewardCardCount!.text, null)),
             (now.nameLabel!.text, now.goldLabel!.text, cards)
         );
+        Assert.Equal(chance, now.percentLabel!.text);
     }
 
     /// <summary>The tooltips are open at first.</summary>

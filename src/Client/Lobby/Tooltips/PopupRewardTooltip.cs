@@ -238,7 +238,9 @@ public sealed class PopupRewardTooltip : GUITooltip
         bonus.Show(best >= 0);
         if (best < 0)
             return;
-        percentLabel.Say("COMMON_DATATYPE2", StringTable.GetNumber("0.##", chances[best] / 100f));
+        // the chance that at least one of the boxes contains it
+        double chance = 1 - Math.Pow(1 - (chances[best] / 10000.0), param.boxes);
+        percentLabel.Say("COMMON_DATATYPE2", StringTable.GetNumber("0.##", chance * 100));
         Pictures.Show(bonusSprite, "Ui_Card_02", Pictures.Backs[best]);
     }
 
