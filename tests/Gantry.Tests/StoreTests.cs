@@ -73,6 +73,26 @@ public sealed class StoreTests : EngineTest
         Assert.Empty(Complaints);
     }
 
+    /// <summary>If attempts went on in the background, the next save would block the game until they have ended.</summary>
+    [Fact]
+    public void On_a_full_disk_saving_fails_at_once_and_works_when_there_is_room()
+    {
+        // this device of Linux is always full
+        if (!OperatingSystem.IsLinux())
+            return;
+        Store.Set("gold", 1);
+        Store.Save();
+        File.CreateSymbolicLink(FileName + ".new", "/dev/full");
+        Store.Set("gold", 2);
+        Store.Save();
+        Assert.Contains("could not be saved", Assert.Single(Complaints));
+
+        File.Delete(FileName + ".new");
+        Store.Save();
+        Store.Reload();
+        Assert.Equal(2, Store.Get("gold", 0));
+    }
+
     [Fact]
     public void A_folder_that_can_not_be_written_is_reported_once()
     {

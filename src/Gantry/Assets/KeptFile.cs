@@ -156,10 +156,13 @@ public sealed class KeptFile<T>(string name)
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            (isHeld, problem) = (Directory.Exists(Folders.Data), error.Message);
+            (isHeld, problem) = (Directory.Exists(Folders.Data) && !IsDiskFull(error), error.Message);
             return false;
         }
     }
+
+    /// <summary>Error codes for a full disk on Linux, macOS and Windows.</summary>
+    private static bool IsDiskFull(Exception error) => error.HResult is 28 or unchecked((int)0x80070070);
 
     private static T? TryRead(string file, out string problem, out bool isHeld)
     {
