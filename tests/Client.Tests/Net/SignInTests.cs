@@ -1,3 +1,4 @@
+using System.IO;
 using System.Net;
 using System.Net.Sockets;
 using System.Threading;
@@ -90,16 +91,23 @@ public sealed class SignInTests : ServerTest
             TeamChatManager.Instance.GetContainerByContainerType(enumChatContainer.Normal).Count(entry => entry.Text == text);
     }
 
+    /// <summary>The settings were damaged, and later the disk is full until the title is shown.</summary>
     [Fact]
-    public void The_title_tells_only_once_that_settings_were_damaged()
+    public void The_title_does_not_tell_of_problems_that_are_over()
     {
         KeptFiles.HaveLost = true;
         Begin();
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
         Assert.Equal(StringTable.Get("SETTINGS_DAMAGED"), MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()!.GetUI<PopupOk>()!.lb_msg!.text);
         SceneBase? first = MainSystem.SceneBase_;
+        string fresh = Path.Combine(Folders.Data, "settings.json.new");
+        File.CreateSymbolicLink(fresh, "/dev/full");
+        Store.Set("name", "Maud");
         MainSystem.Restart();
-        Until(() => MainSystem.SceneBase_ is SceneTitle { IsReady: true } title && title != first);
+        Until(() => MainSystem.SceneBase_ is SceneTitle title && title != first);
+        Assert.True(KeptFiles.HaveFailed);
+        File.Delete(fresh);
+        Until(static () => MainSystem.SceneBase_ is SceneTitle { IsReady: true });
         Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
     }
 

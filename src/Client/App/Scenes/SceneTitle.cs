@@ -62,6 +62,9 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
         if (!UserData.Option_Quality_Exist)
             MainSystem.SetQuality(ChooseQuality());
         yield return StartPlatform();
+        // the last attempt may have failed on a full disk, on which the player has made room since
+        if (KeptFiles.HaveFailed)
+            Store.Save();
         if (KeptFiles.HaveFailed && DataFolder.IsKept)
         {
             string problem = Sdk.HomePlatform.IsAccountClosed ? "ACCOUNT_NOT_KEPT" : "SETTINGS_NOT_KEPT";
