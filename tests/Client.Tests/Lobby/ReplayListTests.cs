@@ -171,6 +171,7 @@ public sealed class ReplayListTests : ScreenTest
     [Theory]
     [InlineData("play")]
     [InlineData("share")]
+    [InlineData("save")]
     public void A_replay_of_another_version_is_refused(string button)
     {
         ReplayDemos.Replays();

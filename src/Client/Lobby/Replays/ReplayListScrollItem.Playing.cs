@@ -27,6 +27,11 @@ public sealed partial class ReplayListScrollItem
     {
         if (replayData is not { } header)
             return;
+        if (!header.IsPlayable())
+        {
+            MainSystem.ShowTopToast(StringTable.Get("ERR_1163"));
+            return;
+        }
         MainSystem.HttpClient?.send<ReplayToKeep>(
             new ReplayDownloadRequest(header.gameId),
             reply =>
