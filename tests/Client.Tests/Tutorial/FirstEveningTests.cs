@@ -68,8 +68,9 @@ public sealed class FirstEveningTests : ServerTest
                 Assert.True(Line != "LESSON_LINE_8" || RedTowers == 2);
                 AskAndStay();
             }
-            return Rewards != null;
+            return MainSystem.GameMain.Rule_.GameResult != K.Logic.enumGameResult.None;
         });
+        Until(static () => Rewards != null);
         Assert.Contains(
             Engine.FindAll<UILabel>(),
             static label => label.text == StringTable.Get("TXT_POPUP_CUSTOM_ITEMLIST_TUTORIAL_TITLE")
