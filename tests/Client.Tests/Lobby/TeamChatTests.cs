@@ -104,6 +104,9 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
             TeamDemos.Steps,
             TeamDemos.Shares,
             TeamDemos.AskForWhich,
+            AskForCard,
+            TeamDemos.MemberMenu,
+            TeamDemos.ChatMenu,
             ReplayDemos.SharedReplays,
         ];
         foreach (Action demo in windows)
@@ -116,6 +119,9 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
             Steps(Arrival);
             Assert.False(MainSystem.GUIMgr.GetLastWindow() is PopupShell or GUIWindow_CardBook, demo.Method.Name);
         }
+
+        static void AskForCard() =>
+            TeamDemos.With(static () => SceneLobby.ShowCardInfoDetail(OutGameCardDatas.Own(2402), enumPrevUIType.cardExchange));
     }
 
     /// <summary>The list of members marks him, so the tab needs no badge.</summary>

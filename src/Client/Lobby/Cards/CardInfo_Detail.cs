@@ -176,6 +176,14 @@ public sealed class CardInfo_Detail : Cardinfo_Base
             SetData_Shop(offer);
     }
 
+    protected override void Follow(bool isOn)
+    {
+        if (isOn)
+            User.News.TeamLeft += OnTeamLeft;
+        else
+            User.News.TeamLeft -= OnTeamLeft;
+    }
+
     protected override void Refresh(bool isProduced)
     {
         EndTrial();
@@ -198,6 +206,12 @@ public sealed class CardInfo_Detail : Cardinfo_Base
             : IsRankLimited ? ("CARD_FROM_RANK", UserData.GetRankToRaise(card!.Level))
             : ("CARD_MORE_COPIES", Next.REQ_COUNT - card!.Count);
         Label_Title_UpgradeNo.Say(reason, number);
+    }
+
+    private void OnTeamLeft()
+    {
+        if (prevUIType == enumPrevUIType.cardExchange)
+            CloseWindow(false);
     }
 
     private static string PriceOf(int price, int has) => (has < price ? "[f0795a]" : "") + StringTable.GetNumber("N0", price);

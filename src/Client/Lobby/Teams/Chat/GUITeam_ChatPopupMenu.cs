@@ -11,7 +11,7 @@ public sealed class GUIWindow_ChatPopupMenu : PopupShell
 }
 
 /// <summary>Menu for a chat line of another member. Opens his profile or reports the line.</summary>
-public sealed class GUITeam_ChatPopupMenu : TouchMenu
+public sealed class GUITeam_ChatPopupMenu : OwnTeamMenu
 {
     public UILabel? Label_Name;
 

@@ -13,7 +13,7 @@ public sealed class GUIWindow_TeamMemberPopup : PopupShell
 /// Menu for a team member, opened where the player has clicked. Has a button that opens the member's profile. The master also has buttons
 /// that change the member's grade and remove him.
 /// </summary>
-public sealed class GUITeam_MemberPopupMenu : TouchMenu
+public sealed class GUITeam_MemberPopupMenu : OwnTeamMenu
 {
     /// <summary>Height of one menu entry.</summary>
     public int M_BTN_HEIGHT = 86;
