@@ -85,6 +85,29 @@ public sealed class CardPreviewTests : ScreenTest
         Assert.True(MainSystem.GameMain.Simulator_.CurrentFrameCount > then);
     }
 
+    /// <summary>There is only one stage for all previews, so the first one has to begin again.</summary>
+    [Theory]
+    [InlineData("LobbyDemos.CardPreview")]
+    [InlineData("EmoticonDemos.Boards")]
+    public void The_preview_of_a_card_or_board_comes_back_after_another_one_on_a_page_that_covers_it(string demo)
+    {
+        Demos.All[demo]();
+        Steps(4 * Second);
+        GUIWindow? covered = MainSystem.GUIMgr.GetLastWindow();
+        SceneLobby.ShowEmoticonUI();
+        Steps(Second);
+        MainSystem.GUIMgr.ShowUI<GUIWindow_CharPreviewSimulatorPopup>(static window =>
+            window.GetUI<CharPreviewSimulatorPopup>()!.Init(1401)
+        );
+        Steps(4 * Second);
+        MainSystem.GUIMgr.OnBack(false);
+        MainSystem.GUIMgr.CloseUI<GUIWindow_EmoticonUI>();
+        Steps(4 * Second);
+        Assert.Same(covered, MainSystem.GUIMgr.GetLastWindow());
+        Assert.NotEmpty(MainSystem.GameMain.UnitManager_?.UnitList ?? []);
+        Assert.Empty(Complaints);
+    }
+
     /// <summary>
     /// Opens the previews of all cards in the same window, one after the other. Leaves out towers, costumes and kickers. In a preview, the
     /// player of the shown card is Red.

@@ -30,6 +30,9 @@ public sealed partial class BTPreviewSimulator : Component
 
     public static BTPreviewSimulator? Instance => instance.OrNone();
 
+    /// <summary>There is no stage, and no battle has taken its place.</summary>
+    public static bool IsFree => isWanted && Instance == null;
+
     public CardPreviewProperty? cardPreviewProp { get; private set; }
 
     /// <summary>The picture of the stage's camera.</summary>
@@ -53,9 +56,15 @@ public sealed partial class BTPreviewSimulator : Component
 
     private static GameMainForGantry Match => MainSystem.GameMain;
 
+    /// <summary>Loads the stage. First ends that of another preview, which a page covers.</summary>
     public static Operation Load()
     {
         isWanted = true;
+        if (Instance is { } covered)
+        {
+            covered.TearDown();
+            Engine.Scenes.Unload(SceneEnum.BTPreviewSimulator.Scene);
+        }
         return Engine.Scenes.Load(SceneEnum.BTPreviewSimulator.Scene);
     }
 

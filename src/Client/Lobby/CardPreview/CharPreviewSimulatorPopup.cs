@@ -2,7 +2,11 @@ using RuneClash.Battle;
 
 namespace RuneClash.Lobby;
 
-public sealed class GUIWindow_CharPreviewSimulatorPopup() : PopupShell("ui/popup/PopupCharPreviewSimulator");
+public sealed class GUIWindow_CharPreviewSimulatorPopup() : PopupShell("ui/popup/PopupCharPreviewSimulator")
+{
+    /// <summary>The player can open another preview on a page that covers this window.</summary>
+    public override bool Stackable_ => true;
+}
 
 /// <summary>Shows what a card does, in a small battle with the real rules.</summary>
 public sealed class CharPreviewSimulatorPopup : GUIWindowBase
@@ -50,6 +54,16 @@ public sealed class CharPreviewSimulatorPopup : GUIWindowBase
         if (IsCanClose())
             CloseWindow(true);
         return false;
+    }
+
+    /// <summary>Begins the preview again if another one has replaced it. There is only one stage for both.</summary>
+    public override void onVisible()
+    {
+        base.onVisible();
+        if (previewSimulatorUI is not { IsReplaced: true, CardID: int card })
+            return;
+        previewSimulatorUI.OnClose(false);
+        Init(card);
     }
 
     public override void onClose()

@@ -42,6 +42,9 @@ public sealed class CharPreviewSimulatorUI : Component
 
     public int CardID => cardProp?.CARD_ID ?? 0;
 
+    /// <summary>Another preview, which is closed again, has ended the stage of this one.</summary>
+    public bool IsReplaced => cardProp != null && moving is { IsDone: true } && BTPreviewSimulator.IsFree;
+
     private static BTPreviewSimulator? Stage => BTPreviewSimulator.Instance;
 
     public void Init(CardProperty? card, bool loadScene, bool autoPlay)
@@ -219,7 +222,8 @@ public sealed class CharPreviewSimulatorUI : Component
 
     protected override void HookDisabled()
     {
-        if (PauseBtn is { OwnActive: true })
+        // a closed window that has just faded out must not pause the preview below it
+        if (cardProp != null && PauseBtn is { OwnActive: true })
             Stage?.Pause();
     }
 

@@ -64,10 +64,14 @@ public sealed class PopupMapEditorUI_Preview : Component
         Engine.Scenes.Unload(SceneEnum.BTPreviewSimulator.Scene);
     }
 
-    /// <summary>Goes on after a page has covered the preview.</summary>
+    /// <summary>Goes on after a page has covered the preview. Begins again if another preview has ended the stage meanwhile.</summary>
     protected override void HookEnabled()
     {
-        if (map != null && loading == null)
+        if (map == null || loading != null)
+            return;
+        if (BTPreviewSimulator.IsFree)
+            Begin(map);
+        else
             Stage?.Resume();
     }
 
