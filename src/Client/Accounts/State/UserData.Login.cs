@@ -67,6 +67,8 @@ public sealed partial class UserData
         yield return ProcessLoginAsync(reply, () => isDone = true);
         while (!isDone)
             yield return null;
+        // Only the title screen can lead back into a battle. The server may still offer one that has ended, until its result is stored.
+        ClearGameRoomInfo();
         loginType = enumLoginType.Old;
     }
 
