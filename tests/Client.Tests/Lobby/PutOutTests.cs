@@ -146,7 +146,10 @@ public sealed class PutOutTests : ServerTest
         Join("Kettles");
         OpenRoom();
         GUITeam.Shown!.Team_Main!.OnClick_CardExchange();
-        Until(static () => !MainSystem.HttpClient!.HasRequestInQueue(new TeamCardExchangeInfoRequest().GetCommandEnum()));
+        Until(static () =>
+            !MainSystem.HttpClient!.HasRequestInQueue(new TeamCardExchangeInfoRequest().GetCommandEnum())
+            && TalkSystem.Instance.IsConnected()
+        );
         GUITeam.Shown.Team_Main.m_CardExchange!.OnClick_SelectCard();
         Until(static () => MainSystem.GUIMgr.IsTopWindow<GUIWindow_CardBook>() && GUITeam.Shown == null);
         PutOut();

@@ -97,6 +97,7 @@ public sealed class TeamTableTests : ServerTest
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_Cardinfo_HR>());
         FriendlyMatchManager.SelectedDeckNo = 3;
         team.OnClick_Chat();
+        Until(TalkSystem.Instance.IsConnected);
         GUITeam_FriendlyMatchSlot.Enter(new() { uId = 99 });
         Assert.Equal((true, 0), (TeamHelper.isMatching, FriendlyMatchManager.SelectedDeckNo));
     }
@@ -163,9 +164,10 @@ public sealed class TeamTableTests : ServerTest
         );
         BackToLobby();
         GUITeam.Open(UITeamMainStatus.Shop);
+        Until(static () => GUITeam.Shown?.Obj.All<GUITeam_ShopSlot>().Count > 1);
         TeamCardShopGroup? shelf = null;
         MainSystem.HttpClient!.send<TeamCardShopListResponse>(new TeamCardShopListRequest(), reply => (shelf = reply.teamCardShop) != null);
-        Until(() => shelf != null && GUITeam.Shown?.Obj.All<GUITeam_ShopSlot>().Count > 1);
+        Until(() => shelf != null);
         int seen = shelf!.list![0]!.id;
         int next = shelf.list[1]!.id;
         int had = Player.GetCardCount(seen);
@@ -191,7 +193,8 @@ public sealed class TeamTableTests : ServerTest
         MainSystem.HttpClient!.send<TeamCreateResponse>(new TeamCreateRequest("Lanterns", isPublic: true, country: "DE", sticker: 1));
         Until(static () => Player.PlayerTeam != null && TalkSystem.Instance.IsConnected());
         GUITeam.Open(page);
-        Until(static () => GUITeam.Shown != null);
+        // the chat may lose its connection while the page waits for the server
+        Until(static () => GUITeam.Shown != null && TalkSystem.Instance.IsConnected());
     }
 
     private static bool IsOffered() => TeamChatManager.Instance.GetMemberFriendlyMatchRequest(MainSystem.userId);

@@ -68,7 +68,6 @@ public abstract class ServerTest : ScreenTest
     protected static void PutNewsAway()
     {
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupNickCreate>());
-        MainSystem.GUIMgr.CloseUI(MainSystem.GUIMgr.GetUI<GUIWindow_PopupNickCreate>());
         BackToLobby();
     }
 
@@ -82,7 +81,10 @@ public abstract class ServerTest : ScreenTest
             bool isAsking = Array.Exists(Enum.GetValues<K.HTTP.enumCmd>(), MainSystem.HttpClient!.HasRequestInQueue);
             bool isHome = MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>();
             bool isTold = NoticeManager.Instance.PopupCount > 0;
-            if (!isHome)
+            // the player can't leave these windows without a name or a choice
+            if (MainSystem.GUIMgr.GetLastWindow() is GUIWindow_PopupNickCreate or GUIWindow_PopupSelectRewardList)
+                MainSystem.GUIMgr.CloseUI(MainSystem.GUIMgr.GetLastWindow());
+            else if (!isHome)
                 GoBack();
             if (isTold)
                 NoticeManager.Instance.RemoveAll();
@@ -99,7 +101,7 @@ public abstract class ServerTest : ScreenTest
             && box.GetUI<PopupRewardBox>() is { m_state: PopupRewardBox.State.Next } page
         )
             page.OnClick_NextBtn();
-        else
+        else if (!MainSystem.GUIMgr.OnBack(true))
             MainSystem.GUIMgr.OnBack(false);
     }
 

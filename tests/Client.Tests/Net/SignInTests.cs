@@ -34,14 +34,13 @@ public sealed class SignInTests : ServerTest
         GoToLobby();
         Assert.Equal((2, true, true), (Player.decks!.Length, Player.gold > 0, Player.IsNotCreatedNickName()));
 
-        // the connection to the chat is opened automatically
-        Until(TalkSystem.Instance.IsConnected);
         bool isFounded = false;
         MainSystem.HttpClient!.send<TeamCreateResponse>(
             new TeamCreateRequest("Lanterns", true, "DE", 0, 1, 0, false),
             _ => isFounded = true
         );
-        Until(() => isFounded);
+        // the connection to the chat is opened automatically
+        Until(() => isFounded && TalkSystem.Instance.IsConnected());
         TeamChatManager.Instance.SendMsg("Tea & cards?");
         Until(static () => TeamChatManager.Instance.GetContainerByContainerType(enumChatContainer.Normal).Count > 0);
         Assert.Equal("Tea ＆ cards?", TeamChatManager.Instance.GetContainerByContainerType(enumChatContainer.Normal)[^1].Text);

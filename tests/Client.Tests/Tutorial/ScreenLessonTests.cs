@@ -61,6 +61,7 @@ public sealed class ScreenLessonTests : ServerTest
         Until(static () => Lesson == 5 && PopupTutorial.Shown != null);
         AnswerMessages();
         Steps(LongEnough);
+        Until(static () => !MainSystem.Instance!.loadingIndicator!.Active);
         // the keys work as they do without a lesson
         Feed.KeyDown(Key.Tab);
         Steps(1);
