@@ -5,6 +5,8 @@ using System.Threading;
 using Gantry;
 using K.HTTP;
 using RuneClash.Net;
+using RuneClash.Sdk;
+using VelmoraS.Internal;
 
 namespace RuneClash.Tests;
 
@@ -99,13 +101,17 @@ public sealed class SignInTests : ServerTest
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
         Assert.Equal(StringTable.Get("SETTINGS_DAMAGED"), MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()!.GetUI<PopupOk>()!.lb_msg!.text);
         SceneBase? first = MainSystem.SceneBase_;
-        string fresh = Path.Combine(Folders.Data, "settings.json.new");
-        File.CreateSymbolicLink(fresh, "/dev/full");
+        HomePlatform platform = (HomePlatform)ClassLoader.Outside;
+        // also waits until the id of the new player is saved
+        Assert.True(platform.Save());
+        string[] unfinished = [Path.Combine(Folders.Data, "settings.json.new"), Path.Combine(Folders.Data, "platform.json.new")];
+        Array.ForEach(unfinished, static file => File.CreateSymbolicLink(file, "/dev/full"));
         Store.Set("name", "Maud");
+        Assert.False(platform.Save());
         MainSystem.Restart();
         Until(() => MainSystem.SceneBase_ is SceneTitle title && title != first);
         Assert.True(KeptFiles.HaveFailed);
-        File.Delete(fresh);
+        Array.ForEach(unfinished, File.Delete);
         Until(static () => MainSystem.SceneBase_ is SceneTitle { IsReady: true });
         Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
     }

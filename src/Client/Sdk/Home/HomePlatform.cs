@@ -141,6 +141,13 @@ public sealed class HomePlatform : IOutside
         return !isUnsaved;
     }
 
+    /// <summary>Saves the state if the last attempt has failed. The player may have made room on a full disk since.</summary>
+    internal void SaveAgain()
+    {
+        if (isUnsaved && !File.IsClosed)
+            Save();
+    }
+
     /// <summary>
     /// Waits until everything is saved. Saves the state again if that has failed before, or if the file was deleted while the game was
     /// running. Otherwise the player would have a new account at the next start.

@@ -38,7 +38,11 @@ internal sealed class HomeSession(HomePlatform home)
 
     public string vlg_session_getJoinedCountryCode() => Country;
 
-    public void vlg_session_signIn(int handler) => home.Succeed(handler);
+    public void vlg_session_signIn(int handler)
+    {
+        home.SaveAgain();
+        home.Succeed(handler);
+    }
 
     /// <summary>
     /// The callback is for the case that the platform itself signs the player in at another service. This platform never does, so the
