@@ -17,9 +17,7 @@ public sealed class PopupRewardTooltip : GUITooltip
         /// <summary>The player's rank. A box contains more at a higher rank.</summary>
         public int rankId { get; init; }
 
-        /// <summary>
-        /// Number of boxes of this kind. The tooltip adds up their gold and cards, but shows the chance of a further card for a single box.
-        /// </summary>
+        /// <summary>Number of boxes of this kind. The tooltip describes what all of them contain together.</summary>
         public int boxes { get; init; } = 1;
 
         /// <summary>Whether to show a picture of the box, for example when two boxes are compared.</summary>
