@@ -66,4 +66,20 @@ public sealed class SeasonTests : ScreenTest
         Find("PopupSeasonReward/result").Get<GUIRankSeasonReward_MyInfo>()!.Refresh(place, 100_000, 3, 9, 2100, battles, 1);
         Assert.Equal(said, TextOf("PopupSeasonReward/result/place"));
     }
+
+    /// <summary>The next reward is outside the view, so the button that scrolls to it moves.</summary>
+    [Fact]
+    public void A_click_on_a_later_reward_for_rank_points_shows_the_way_to_the_next_one()
+    {
+        SeasonDemos.Road();
+        Steps(60);
+        MainSystem.userData.PvpInfo!.lastRankPointReward = 10;
+        RankPointReward_UI road = Engine.Find<RankPointReward_UI>()!;
+        road.uiRefresh();
+        road.scrollView!.MoveByIndex(20, true);
+        Steps(2);
+        road.scrollView.GetItem(20)!.GetContent<RankPointReward_Slot>()!.OnClickSlotTooltip();
+        Steps(2);
+        Assert.True(road.leftMoveRewardBtn!.Transform.LocalScale.X > 1);
+    }
 }

@@ -106,11 +106,17 @@ public sealed class RankPointReward_UI : GUIWindowBase
     public RankPointReward_Slot? GetSlot(int groupID) =>
         IndexOf(groupID) is >= 0 and int index ? scrollView.OrNone()?.GetItem(index)?.GetContent<RankPointReward_Slot>() : null;
 
-    /// <summary>Moves the button of the reward that the player has to take before the later ones.</summary>
+    /// <summary>
+    /// Moves the button of the reward that the player has to take before the later ones. If it is outside the view, moves the button that
+    /// scrolls to it.
+    /// </summary>
     public void PointAtNextReward()
     {
-        if (scrollView.OrNone()?.GetItem(curRewardScrollIndex)?.GetContent<RankPointReward_Slot>()?.rewardBtnObj is { Active: true } take)
-            Motion.Jump(take);
+        SceneObject? button = leftMoveRewardBtn is { Active: true }
+            ? leftMoveRewardBtn
+            : scrollView.OrNone()?.GetItem(curRewardScrollIndex)?.GetContent<RankPointReward_Slot>()?.rewardBtnObj;
+        if (button is { Active: true })
+            Motion.Jump(button);
     }
 
     /// <summary>Updates the road. Also runs each time the player has taken a reward.</summary>
