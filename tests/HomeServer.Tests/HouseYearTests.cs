@@ -482,7 +482,8 @@ public sealed class HouseYearTests : ServerTest
         Account[] first = [.. Enumerable.Range(0, 24 * 10).Select(hour => Guests.OpponentOf(own, evening + (hour % 24 * 3600)))];
         Assert.All(first, static guest => Assert.InRange(guest.pvp.seasonRank, 1, 2));
         Assert.True(first.Count(static guest => guest.pvp.seasonRank == 1) > first.Length / 2);
-        Assert.True(first.Distinct().Count() > 4);
+        // compare ids, because each hour has account records of its own
+        Assert.True(first.DistinctBy(static guest => guest.user.uid).Count() > 4);
 
         // many guests play at six in the evening
         Give(player, static account => account.pvp.seasonPoint = 200);
