@@ -41,4 +41,10 @@ public static class PlayOption
 
     /// <summary>Plays cards that the hand doesn't hold.</summary>
     public const string Cheat = "cheat";
+
+    /// <summary>
+    /// The server seems to have another version of the game. The battle also differs from the server's: the player's towers never fall, and
+    /// the opponent's main tower falls at this time. The player plays no cards, so he loses at the server.
+    /// </summary>
+    public const string Differ = "differ";
 }

@@ -57,6 +57,7 @@ public static class WindowlessGame
     )
     {
         bool isWatching = options.ContainsKey(PlayOption.Watch);
+        long? differAt = options.TryGetValue(PlayOption.Differ, out long second) ? second : null;
         long port = options.GetValueOrDefault(PlayOption.Port);
         long leaveAt = options.GetValueOrDefault(PlayOption.LeaveAt, int.MaxValue);
         long freezeAt = options.GetValueOrDefault(PlayOption.FreezeAt, int.MaxValue);
@@ -126,10 +127,17 @@ public static class WindowlessGame
             if (battlePort > 0)
                 ReachBattleServerAt((int)battlePort);
             Watch(hashes, tell);
+            if (differAt != null)
+                MainSystem.Manifest_.web_svr.version = "1.0.0";
             if (SceneGame.Instance is not { IsPlayingGame: true } || MainSystem.GameMain.IsGameOver)
                 continue;
             if (isWatching)
                 continue;
+            if (differAt is { } fall)
+            {
+                Differ(MainSystem.GameMain.Simulator_.CurrentPlayTimeMs > fall * 1000);
+                continue;
+            }
             if (MainSystem.GameMain.Simulator_.CurrentPlayTimeMs > leaveAt * 1000L)
                 return;
             // Tries to play a card about once a second, whatever the frame rate is.
@@ -139,6 +147,11 @@ public static class WindowlessGame
         outcome["result"] = (long)MainSystem.GameMain.Rule_.GameResult;
         outcome["told"] = SceneGame.Instance?.GameOverResponsePacket?.result ?? 0;
         outcome["battles"] = MainSystem.userData.TotalPlayCount;
+        if (differAt != null)
+        {
+            outcome["early"] = MainSystem.GameMain.Rule_.PlayTimeMs < MainSystem.GameMain.Rule_.BasicTimeMs ? 1 : 0;
+            outcome["score"] = Engine.Find<InGameEndUI_TowerDestory>()!.scoreRoot!.OwnActive ? 1 : 0;
+        }
         if (options.ContainsKey(PlayOption.Share))
             outcome["shared"] = ShareBattle(hashes);
         if (options.ContainsKey(PlayOption.Again))
@@ -169,6 +182,19 @@ public static class WindowlessGame
         outcome["battles"] = MainSystem.userData.TotalPlayCount;
         outcome["gains"] = Notice_LastReward.IsDue ? 1 : 0;
         outcome["remembered"] = MainSystem.userData.IsExistPrevReplay ? 1 : 0;
+    }
+
+    /// <param name="hasWon">The opponent's main tower falls now.</param>
+    private static void Differ(bool hasWon)
+    {
+        GameMain match = MainSystem.GameMain;
+        foreach (Unit tower in match.UnitManager_.UnitList.Where(static unit => unit.UnitProp.UNIT_TYPE == enumUnitType.TOWER).ToArray())
+        {
+            if (tower.Team == match.UserManager_.MyTeam)
+                tower.Status.SetHp(tower.Status.MaxHp);
+            else if (hasWon && tower.UnitProp.IsMainGuardian())
+                tower.Status.SetHp(0);
+        }
     }
 
     /// <summary>Makes the game expect the battle server at this port.</summary>

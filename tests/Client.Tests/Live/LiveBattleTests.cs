@@ -271,6 +271,23 @@ public sealed class LiveBattleTests : IAsyncLifetime
         Assert.Equal(1, server.Api.Accounts.Find("honest")!.pvp.totalWinCount);
     }
 
+    /// <summary>The server's battle lasts longer than the one that the player sees, or less long.</summary>
+    [Theory]
+    [InlineData(30)]
+    [InlineData(int.MaxValue)]
+    public async Task With_another_version_the_player_gets_the_result_of_the_server_and_no_towers_that_contradict_it(int wonAt)
+    {
+        await DisposeAsync();
+        await Open(opponentWait: 1);
+        Game alone = new("alone");
+        await alone.Play(packed, (PlayOption.Differ, wonAt));
+        Assert.Equal(((long)enumGameResult.RedWin, 0L), (alone.Outcome["told"], alone.Outcome["score"]));
+        Assert.Equal(alone.Outcome["told"], alone.Outcome["result"]);
+        Assert.Equal((1, 0), (server.Api.Accounts.Find("alone")!.pvp.totalPlayCount, server.Api.Accounts.Find("alone")!.pvp.totalWinCount));
+        // without the server's word, the second battle would go on until the time is up
+        Assert.Equal(1, alone.Outcome["early"]);
+    }
+
     private static void Compare(Game one, Game other, int counted = 1)
     {
         Assert.True(!one.Outcome.ContainsKey("lobby") && !other.Outcome.ContainsKey("lobby"), "A player lost his battle.");

@@ -6,6 +6,8 @@ internal static class BattleReason
     /// <returns>Key of the text.</returns>
     public static string Of(GameUser own, GameUser enemy, BaseInGameEndUI.enumWinType outcome)
     {
+        if (SceneGame.Instance is { IsOverruled: true })
+            return "TXT_BATTLE_END_OTHER_VERSION";
         GameMain match = own.GameMain_;
         if (outcome == BaseInGameEndUI.enumWinType.Draw)
         {

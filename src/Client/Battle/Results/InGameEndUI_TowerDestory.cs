@@ -17,6 +17,7 @@ public sealed partial class InGameEndUI_TowerDestory : BaseInGameEndUI
     }
 
     public SceneObject? userRoot;
+    public SceneObject? scoreRoot;
     public SceneObject? myUserRoot;
     public SceneObject? enemyUserRoot;
     public InGameEndUserInfo_TowerDestroy? meUserInfo;
@@ -63,6 +64,11 @@ public sealed partial class InGameEndUI_TowerDestory : BaseInGameEndUI
         HoldFor(meUserInfo.OrNone()?.PlayUIAni(outcome) ?? 0);
         meUserInfo.OrNone()?.SetResult(outcome);
         otherUserInfo.OrNone()?.SetResult(Against(outcome));
+        // These towers belong to another battle than the result.
+        bool isSeen = SceneGame.Instance is not { IsOverruled: true };
+        scoreRoot.Show(isSeen);
+        meUserInfo.OrNone()?.ShowTowers(isSeen);
+        otherUserInfo.OrNone()?.ShowTowers(isSeen);
         InitGameTip(outcome);
         ShowTitle(outcome);
         ShowReason(outcome);

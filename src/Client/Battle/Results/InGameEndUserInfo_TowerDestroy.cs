@@ -35,6 +35,11 @@ public sealed class InGameEndUserInfo_TowerDestroy : BaseInGameEndUserInfo
     /// <summary>Picture of the Herald.</summary>
     public UISprite? hrFace;
 
+    /// <summary>The towers and their background. <see cref="bareRoot"/> replaces it when the towers are hidden.</summary>
+    public SceneObject? battleRoot;
+
+    public SceneObject? bareRoot;
+
     /// <summary>What is left of the player's own towers.</summary>
     public TowerStand?[] towers = [];
 
@@ -73,6 +78,12 @@ public sealed class InGameEndUserInfo_TowerDestroy : BaseInGameEndUserInfo
         mainMark.Show(hasMain);
         SetScore(hasMain ? user.EnemyTowerMaxScore : user.MyTowerCurScore);
         RePositionResultTable();
+    }
+
+    public void ShowTowers(bool isShown)
+    {
+        battleRoot.Show(isShown);
+        bareRoot.Show(!isShown);
     }
 
     public void SetScore(int score)

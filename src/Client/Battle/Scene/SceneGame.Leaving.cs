@@ -145,6 +145,7 @@ public sealed partial class SceneGame
         }
         TouchZoom.SetEnableMultiTouch(false);
         CancelLater(ShowAgreedEnd);
+        CancelLater(TellWhyToWait);
         CloseColorFilter();
         User.ClearGameRoomInfo();
         User.ClearObserveRoomInfo();

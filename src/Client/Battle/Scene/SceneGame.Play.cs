@@ -95,6 +95,7 @@ public sealed partial class SceneGame
             GameMain_.Simulator_.GameSpeed = speed;
         if (playsAi)
             SendAiCommandsOfCatchUp();
+        AskForEnd();
     }
 
     public void LoadAliveActors()

@@ -8,16 +8,25 @@ public sealed partial class SceneGame
 {
     /// <summary>
     /// The server may confirm the end of the battle before this client has calculated it. Then the client shows the end after this number
-    /// of seconds at the latest. The home server never confirms the end so early.
+    /// of seconds at the latest. The home server does this only after <see cref="AskForEnd"/>.
     /// </summary>
-    private const float RulesMayLag = 5;
+    private const float RulesMayLag = 2;
+
+    /// <summary>Seconds to wait for the server's confirmation before the player is told why it takes longer.</summary>
+    private const float ShortWait = 2;
 
     private GameOver? gameOverResponse;
 
     public GameOver? GameOverResponsePacket => gameOverResponse;
 
     /// <summary>
-    /// The result that the server has confirmed, or the result of this client if there is none. They can differ if a player has cheated.
+    /// The server has another version of the game, and its battle has ended differently from the one that the player has seen.
+    /// </summary>
+    public bool IsOverruled { get; private set; }
+
+    /// <summary>
+    /// The result that the server has confirmed, or the result of this client if there is none. They can differ if a player has cheated, or
+    /// if the server has another version of the game.
     /// </summary>
     private enumGameResult AgreedResult =>
         gameOverResponse is { result: >= (int)enumGameResult.Draw and <= (int)enumGameResult.RedWin } agreed
@@ -29,7 +38,8 @@ public sealed partial class SceneGame
     private UserData.BaseRoomInfo Room => User.GetRoom(GameMain_.IsObserve);
 
     /// <summary>
-    /// The server has confirmed the end of the battle. The home server does this only after this client has reported the end.
+    /// The server has confirmed the end of the battle. The home server does this only after this client has reported the end, or after
+    /// <see cref="AskForEnd"/>.
     /// </summary>
     public void OnRecvGameOver(bool isObserve, GameOver message)
     {
@@ -87,16 +97,41 @@ public sealed partial class SceneGame
         }
         MainSystem.ShowLoading(true);
         GameUserInput.Instance?.SendGameOver(result);
+        if (MainSystem.Manifest_.IsServerDifferent())
+            CallLater(TellWhyToWait, ShortWait);
     }
+
+    /// <summary>
+    /// The battle of a server with another version of the game can end earlier than the one that the player sees. The server then ignores
+    /// his cards. A report without a result makes it confirm the end at once.
+    /// </summary>
+    private void AskForEnd()
+    {
+        if (GameMain_ is { IsMulti: true, IsObserve: false, IsGameOver: false } && MainSystem.Manifest_.IsServerDifferent())
+            TcpClients.Instance.OnSendGameOver(false, new GameOver());
+    }
+
+    private static void TellWhyToWait() => MainSystem.ShowTopToast(StringTable.Get("TXT_BATTLE_TAKES_LONGER"));
 
     private void ShowAgreedEnd()
     {
         if (isEndShown)
             return;
         isEndShown = true;
+        CancelLater(TellWhyToWait);
         UserData.CloseBattle();
         MainSystem.ShowLoading(false);
+        if (AgreedResult != GameMain_.Rule_.GameResult && MainSystem.Manifest_.IsServerDifferent())
+            EndLikeServer();
         ShowEnd(AgreedResult);
+    }
+
+    /// <summary>Gives the battle that the player sees the result of the server's. It may still be running.</summary>
+    private void EndLikeServer()
+    {
+        IsOverruled = true;
+        GameMain_.Rule_.ForceSetGameOver(AgreedResult);
+        GameMain_.Rule_.SetDisplayDefeat(false);
     }
 
     /// <summary>Milliseconds that the server's battle has already run. 0 in battles without a server.</summary>

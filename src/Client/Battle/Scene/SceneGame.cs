@@ -126,6 +126,7 @@ public sealed partial class SceneGame : SceneBase
         isEndShown = isTutorialSaved = isTutorialSeen = isTutorialSkip = false;
         tutorialEnd = TutorialEnd.Playing;
         gameOverResponse = null;
+        IsOverruled = false;
         baseWebResult = null;
         base.HookCreated();
     }

@@ -27,10 +27,14 @@ public static class AppManifestRules
             : VersionCheckResultEnum.None;
     }
 
-    /// <summary>
-    /// Whether the server belongs to an older version of the game. Battles may then run differently there than on this client.
-    /// </summary>
+    /// <summary>Whether the server belongs to an older version of the game.</summary>
     public static bool IsServerOlder(this AppManifest manifest) => SysInfo.GetVersionToInt(manifest.web_svr.version) < SysInfo.VersionToInt;
+
+    /// <summary>
+    /// Whether the server belongs to another version of the game. Battles may then run differently there than on this client.
+    /// </summary>
+    public static bool IsServerDifferent(this AppManifest manifest) =>
+        SysInfo.GetVersionToInt(manifest.web_svr.version) != SysInfo.VersionToInt;
 
     /// <summary>Opens the page on which newer versions are offered, if the manifest names one.</summary>
     public static void OpenMarket(this AppManifest manifest)

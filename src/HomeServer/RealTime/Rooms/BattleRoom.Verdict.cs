@@ -151,7 +151,7 @@ public sealed partial class BattleRoom
                 _ => enumGameResult.Draw,
             }
         );
-        if (report.result != result)
+        if (seat.HasSeenEnd && report.result != result)
             Console.Error.WriteLine(
                 $"Battle {GameId}: player {seat.Player.uid} reports the result {report.result}, but the server's result is {result}."
             );

@@ -175,7 +175,7 @@ public sealed partial class BattleRoom : IRole
             if (seat == null)
                 return;
             seat.HasLeft = true;
-            seat.HasGivenUp = seat.Report == null;
+            seat.HasGivenUp = !seat.HasSeenEnd;
             if (!seat.HasGivenUp)
                 return;
             seat.Line?.Close();

@@ -64,8 +64,13 @@ public sealed class Seat(PlayerList.Player player, string gameKey)
 
     public Speech Speech { get; init; } = new([]);
 
-    /// <summary>The client's report of the end.</summary>
+    /// <summary>
+    /// The client's report of the end. A client with another version of the game sends one without a result at the beginning, because its
+    /// battle can end later than the server's. It gets the answer as soon as the server has the result.
+    /// </summary>
     public GameOver? Report { get; set; }
+
+    public bool HasSeenEnd => Report is { result: not 0 };
 
     /// <returns>1 for a victory, 0 for a draw, -1 for a defeat.</returns>
     public int OutcomeFor(enumTeam winner)
