@@ -336,10 +336,14 @@ public static class HudDemos
         Run(20);
     }
 
+    /// <summary>The mode `LIFE`. All towers but one were hit, and one has fallen.</summary>
     [Demo]
     public static void ForLife()
     {
         Begin(enumGameMode.LIFE);
+        int hits = 0;
+        foreach (Unit tower in MainSystem.GameMain.UnitManager_.UnitList)
+            tower.Status.AddDamage(tower.Status.MaxHp * hits++ / 5);
         Run(30);
     }
 
