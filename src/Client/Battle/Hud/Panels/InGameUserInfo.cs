@@ -1,8 +1,8 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// A player's panel in the mode <see cref="enumGameMode.LIFE"/>. It shows how much health his towers have left. A layout can also show
-/// icons of his towers, and his royalty points, which pay for summoning his Herald.
+/// A player's panel in the mode <see cref="enumGameMode.LIFE"/>. It shows how much health his towers have left. The opponent's panel also
+/// shows his royalty points, which pay for summoning his Herald.
 /// </summary>
 public sealed class InGameUserInfo : BaseInGameUserInfo
 {
