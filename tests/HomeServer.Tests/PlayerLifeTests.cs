@@ -375,6 +375,27 @@ public sealed class PlayerLifeTests : ServerTest
         Assert.Equal((left, told), (end.pvp!.seasonPoint, end.losePointCorrectionPercent));
     }
 
+    [Fact]
+    public void A_victory_tells_the_places_in_the_ranking_before_and_after_it()
+    {
+        using ScriptedClient rival = SignIn("rival");
+        using ScriptedClient player = SignIn("climber");
+        foreach ((ScriptedClient ranked, int points) in new[] { (rival, 9001), (player, 9000) })
+            Give(ranked, account => (account.pvp.seasonPoint, account.pvp.seasonPlayCount) = (points, 20));
+        Server.Api.Do(() =>
+            BattleResults.Apply(
+                Server.Api.Accounts,
+                new() { uid = player.Uid },
+                K.NetworkPackets.GAME_TYPE.pvp,
+                outcome: 1,
+                new Deeds(),
+                Server.Api.Now
+            )
+        );
+        PvpEndResponse end = player.Ask<PvpEndResponse>(new PvpEndRequest());
+        Assert.Equal((2, 1), (end.prevRanking, end.newRanking));
+    }
+
     /// <summary>
     /// The player wins one battle with each Herald. In each of these battles, every card is played, and the main tower and another tower
     /// fall.

@@ -71,6 +71,9 @@ public sealed class Account
     /// </summary>
     public int lossSoftened;
 
+    /// <summary>The player's place in the ranking before his last battle; 0 = he was not in it. Friendly matches don't change it.</summary>
+    public int placeBefore;
+
     public int arenasCleared;
     public List<Order> orders = [];
 

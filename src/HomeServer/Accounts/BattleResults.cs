@@ -40,6 +40,7 @@ public static class BattleResults
         account.playCount++;
         account.lostInARow = outcome < 0 ? account.lostInARow + 1 : 0;
         account.lossSoftened = 0;
+        account.placeBefore = RankingCommands.PlaceOf(accounts, player.uid, now);
         Letters.Comfort(account, now);
         if (mode == GAME_TYPE.pvp)
             ApplyRanked(account, player, outcome, now);

@@ -108,6 +108,8 @@ public static class BattleCommands
         reply.eventSparkBonusRate = Feasts.ValueOf(Feasts.BattleSparks, call.Now);
         reply.eventSparkDailyMaxUp = Feasts.ValueOf(Feasts.MoreSparks, call.Now);
         reply.losePointCorrectionPercent = account.lossSoftened;
+        reply.prevRanking = account.placeBefore;
+        reply.newRanking = RankingCommands.PlaceOf(call.Accounts, account.user.uid, call.Now);
         reply.replayHeader = ReplayKeeper.Of(call.Accounts, account).LastOrDefault();
         return reply;
     }

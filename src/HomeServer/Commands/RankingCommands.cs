@@ -49,7 +49,7 @@ public static class RankingCommands
         {
             rankers =
             [
-                .. new Ladder(call, request.hrId, guests)
+                .. new Ladder(call.Accounts, call.Account.user.uid, request.hrId, guests)
                     .Best(MostRankers)
                     .Select(ranked =>
                     {
@@ -120,6 +120,9 @@ public static class RankingCommands
         }
     }
 
+    /// <summary>The player's place in the ranking of the current season; 0 = he is not in it.</summary>
+    internal static int PlaceOf(AccountStore accounts, long uid, long now) => Ladder.Of(accounts, uid, now, isPrevious: false).OwnPlace;
+
     /// <summary>Whether a season has begun since the client was last told. Resets the flag.</summary>
     internal static bool TellNewSeason(Account account)
     {
@@ -178,38 +181,44 @@ public static class RankingCommands
     /// <see cref="AccountStore.Players"/>.
     /// </summary>
     /// <param name="board">Key of a season, or id of a Herald.</param>
-    private sealed class Ladder(Call call, int board, IEnumerable<(Account Player, int Points)> visitors)
+    private sealed class Ladder(AccountStore accounts, long uid, int board, IEnumerable<(Account Player, int Points)> visitors)
     {
         private readonly (Account Player, int Points)[] guests = [.. visitors];
 
-        public int Count => Math.Max(1, call.Accounts.Players.Count(board) + guests.Length);
+        public int Count => Math.Max(1, accounts.Players.Count(board) + guests.Length);
 
-        /// <summary>Place of the player who asks; 0 = he is not in this ranking. Players with equal points share a place.</summary>
+        /// <summary>Place of the player with the id `uid`; 0 = he is not in this ranking. Players with equal points share a place.</summary>
         public int OwnPlace =>
-            call.Accounts.Players.StandingOf(call.Account.user.uid, board) is { } own
-                ? own.Place + guests.Count(guest => guest.Points > own.Points)
-                : 0;
+            accounts.Players.StandingOf(uid, board) is { } own ? own.Place + guests.Count(guest => guest.Points > own.Points) : 0;
 
         /// <param name="isAtHome">True leaves out the guests.</param>
-        public static Ladder Of(Call call, bool isPrevious, bool isAtHome = false)
+        public static Ladder Of(Call call, bool isPrevious, bool isAtHome = false) =>
+            Of(call.Accounts, call.Account.user.uid, call.Now, isPrevious, isAtHome);
+
+        public static Ladder Of(AccountStore accounts, long uid, long now, bool isPrevious, bool isAtHome = false)
         {
-            IReadOnlyList<Account> guests = isAtHome ? [] : Guests.At(call.Now);
+            IReadOnlyList<Account> guests = isAtHome ? [] : Guests.At(now);
             int least = ServerTables.Rewards.Config.ranking_regist_play_count;
-            RankSeasonSchedule seasons = Schedule(call.Now);
+            RankSeasonSchedule seasons = Schedule(now);
             if (isPrevious)
             {
                 IEnumerable<Account> previous = guests.Where(guest => guest.pvp.prevSeasonPlayCount >= least);
-                return new Ladder(call, seasons.prevSeasonKey, previous.Select(static guest => (guest, guest.pvp.prevSeasonPoint)));
+                return new Ladder(
+                    accounts,
+                    uid,
+                    seasons.prevSeasonKey,
+                    previous.Select(static guest => (guest, guest.pvp.prevSeasonPoint))
+                );
             }
             IEnumerable<Account> current = guests.Where(guest => guest.pvp.seasonPlayCount >= least);
-            return new Ladder(call, seasons.curSeasonKey, current.Select(static guest => (guest, guest.pvp.seasonPoint)));
+            return new Ladder(accounts, uid, seasons.curSeasonKey, current.Select(static guest => (guest, guest.pvp.seasonPoint)));
         }
 
         public IEnumerable<(Account Player, int Points)> Best(int count)
         {
-            IEnumerable<(Account Player, int Points)> players = call
-                .Accounts.Players.Best(board, count)
-                .Select(best => (Player: call.Accounts.Find(best.Uid)!, best.Points))
+            IEnumerable<(Account Player, int Points)> players = accounts
+                .Players.Best(board, count)
+                .Select(best => (Player: accounts.Find(best.Uid)!, best.Points))
                 .Where(static best => best.Player != null);
             return players.Concat(guests).OrderByDescending(static ranked => ranked.Points).Take(count);
         }

@@ -244,6 +244,7 @@ public sealed partial class InGameEndUI_TowerDestory
             before = Math.Min(before, reset.SEASON_RESET_POINT);
         meUserInfo.OrNone()?.SetRankPoint(before, after);
         meUserInfo.OrNone()?.SetActiveSeasonChange(isNewSeason);
+        gaugePlays.Add(ShowPlace);
 
         TierRankProperty? old = DB.Instance.FindTierRankProperty_Point(before);
         TierRankProperty? reached = DB.Instance.FindTierRankProperty_Point(after);
@@ -261,6 +262,14 @@ public sealed partial class InGameEndUI_TowerDestory
         if (old != null && reached != null && old.INDEX != reached.INDEX)
             TellRankChange(old, reached);
         return true;
+    }
+
+    /// <summary>Shows the player's place in the ranking, unless it is too low to be listed.</summary>
+    private void ShowPlace()
+    {
+        int place = Player.Ranking_New;
+        bool isListed = place > 0 && place <= DB.Instance.ConfigData.DISPLAY_RANKING_NUMBER;
+        meUserInfo.OrNone()?.SetRanking(isListed, "TXT_LOADING_RANKING", Player.Ranking_Bef, place, higherIsBetter: false);
     }
 
     /// <param name="percent">Percentage by which the Herald's mastery has reduced the loss of rank points.</param>

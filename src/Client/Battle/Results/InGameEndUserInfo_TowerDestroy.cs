@@ -15,8 +15,11 @@ public sealed class InGameEndUserInfo_TowerDestroy : BaseInGameEndUserInfo
     public UILabel? lb_difficulty;
     public List<UISprite> spr_stars = [];
 
+    // the player's place in the ranking after a ranked match, and how it has changed
     public SceneObject? rankLabelObj;
     public UILabel? rankLabel;
+    public SceneObject? rankUpSprite;
+    public SceneObject? rankDownSprite;
 
     /// <summary>The object with index i is shown when the score is at least i.</summary>
     public SceneObject?[] scoreObj = [];
@@ -55,6 +58,7 @@ public sealed class InGameEndUserInfo_TowerDestroy : BaseInGameEndUserInfo
     public override void SetUserInfo(GameUser user, GAME_TYPE gameType)
     {
         base.SetUserInfo(user, gameType);
+        rankLabelObj.Show(false);
         bool isPractice = user.GameMain_.IsTraining && trainingRoot.IsAlive() && !user.isBottomUser();
         baseRoot.Show(!isPractice);
         trainingRoot.Show(isPractice);
@@ -103,14 +107,16 @@ public sealed class InGameEndUserInfo_TowerDestroy : BaseInGameEndUserInfo
         scoreLabel.Write("0");
     }
 
-    /// <summary>Nothing calls this at present.</summary>
+    /// <summary>Shows the player's place in the ranking, and whether it has changed.</summary>
+    /// <param name="stringKey">Key of the text for the place.</param>
+    /// <param name="prev">The former place. 0 = he had none.</param>
     public void SetRanking(bool active, string stringKey, int prev, int next, bool higherIsBetter)
     {
         rankLabelObj.Show(active);
-        rankLabel.Show(active);
-        if (active)
-            rankLabel.Say(stringKey, prev <= 0 || prev > DB.Instance.ConfigData.DISPLAY_RANKING_NUMBER ? "-" : Numerals.Of(prev));
-        RePositionResultTable();
+        rankLabel.Say(stringKey, next);
+        bool hasChanged = prev != 0 && next != prev;
+        rankUpSprite.Show(hasChanged && next > prev == higherIsBetter);
+        rankDownSprite.Show(hasChanged && next > prev != higherIsBetter);
     }
 
     protected override void HookFrame()

@@ -148,7 +148,8 @@ public sealed class TrainingAI
             user.PlayerTeamName,
             user.matchPoint,
             user.TopRankPoint,
-            user.Ranking_New
+            // a place among the best would hide the player's title on the versus screen
+            _ranking: 0
         );
         own.SetAiDeck(deck, user);
         return own;
