@@ -189,10 +189,7 @@ public sealed class CardInfo_Detail : Cardinfo_Base
         EndTrial();
         base.Refresh(isProduced);
         bool isOwn = card is { state: CardDataState.Own };
-        if (isOwn)
-            page.OrNone()?.ShowCopies(cardProp!, card!.Count, card.Level, isLevelConfig);
-        else
-            page.OrNone()?.HideCopies();
+        ShowOwnCopies();
         SetData_Shop(null);
         bool canRise = isDeckEditMode && isOwn;
         bool isReady = canRise && Next is { } next && !IsRankLimited && card!.Count >= next.REQ_COUNT;

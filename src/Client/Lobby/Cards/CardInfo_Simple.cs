@@ -12,6 +12,10 @@ public sealed class CardInfo_Simple : Cardinfo_Base
     protected override void Refresh(bool isProduced)
     {
         base.Refresh(isProduced);
-        page.OrNone()?.HideCopies();
+        // elsewhere it is a reward, or a card of another player
+        if (prevUIType is enumPrevUIType.select or enumPrevUIType.deckedit_isdeck)
+            ShowOwnCopies();
+        else
+            page.OrNone()?.HideCopies();
     }
 }

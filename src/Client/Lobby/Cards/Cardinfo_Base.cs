@@ -76,6 +76,15 @@ public abstract class Cardinfo_Base : GUIWindowBase
             page.OrNone()?.ShowLevel(row, curLevel, curLevel, card!.Level, isProduced);
     }
 
+    /// <summary>Shows how many copies the player has for the next level, if he owns the card.</summary>
+    protected void ShowOwnCopies()
+    {
+        if (card is { state: CardDataState.Own })
+            page.OrNone()?.ShowCopies(cardProp!, card.Count, card.Level, isLevelConfig);
+        else
+            page.OrNone()?.HideCopies();
+    }
+
     [TrellisEventHandler]
     public void OnSelect() => choose?.Invoke(() => CloseWindow(true));
 

@@ -18,7 +18,7 @@ public class LobbyDeck : Component
     public void OnClick_Card(int index)
     {
         if (index < shown.Count)
-            SceneLobby.ShowCardInfoSimple(shown[index]);
+            SceneLobby.ShowCardInfoSimple(shown[index], from: enumPrevUIType.deckedit_isdeck);
     }
 
     [TrellisEventHandler]
