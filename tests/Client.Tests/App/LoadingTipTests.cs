@@ -60,6 +60,18 @@ public sealed class LoadingTipTests : ScreenTest
     }
 
     [Fact]
+    public void A_touch_on_the_mark_of_the_shown_Herald_starts_his_film_again()
+    {
+        heralds[0].OnCharClick();
+        int whole = StepsOfFilm();
+        Page.OnPlayClick();
+        Steps(whole / 2);
+        Finger.Tap(Page.gnbParent!.Obj.All<Toggle>()[0].Obj);
+
+        Assert.InRange(StepsOfFilm(), whole - 10, whole + 10);
+    }
+
+    [Fact]
     public void A_touch_during_a_change_of_Heralds_does_not_move_the_mark()
     {
         heralds[0].OnCharClick();
