@@ -319,18 +319,21 @@ public sealed class DeckEditorTests : ScreenTest
     public void A_Herald_is_marked_as_new_until_the_player_selects_him()
     {
         const int New = 1201;
+        const int WithNewCostume = 1301;
         CardDemos.Decks();
         Steps(Arrival);
+        MainSystem.userData.Parse_Skin(new K.HTTP.Skin { skinId = 1302 });
         Editor.HrPage();
         Steps(30);
         HrEditorUI heralds = MainSystem.GUIMgr.GetUI<GUIWindow_HrEditor>()!.GetUI<HrEditorUI>()!;
         MainSystem.userData.SetCacheOwnCardSeen(New, false);
         heralds.OnClick_Sort();
-        Assert.True(IsMarked());
+        Assert.True(IsMarked(New) && IsMarked(WithNewCostume));
         heralds.OnSelectHr(New);
-        Assert.False(IsMarked());
+        heralds.OnSelectHr(WithNewCostume);
+        Assert.False(IsMarked(New) || IsMarked(WithNewCostume));
 
-        static bool IsMarked() => Engine.FindAll<outGameHrSelect>().Single(static row => row.Herald == New).NewObj!.Active;
+        static bool IsMarked(int herald) => Engine.FindAll<outGameHrSelect>().Single(row => row.Herald == herald).NewObj!.Active;
     }
 
     /// <summary>The costume was bought while the page was open.</summary>

@@ -59,6 +59,10 @@ public sealed class HrEditorUI : GUIWindowBase
     public GainButton? gain;
 
     private readonly List<OutGameCardData> heralds = [];
+
+    /// <summary>Heralds with a new skin. They are marked until the player selects them.</summary>
+    private readonly HashSet<int> withNewSkin = [];
+
     private Rows<outGameHrSkinSlot>? skins;
     private enumCardSort sort = enumCardSort.Level;
     private enumCardColor filter = enumCardColor.ALL;
@@ -83,6 +87,8 @@ public sealed class HrEditorUI : GUIWindowBase
         base.onShow(param);
         User.SetCacheAllOwnCardSeen();
         User.SetCacheAllOwnHeraldSkinSeen();
+        withNewSkin.Clear();
+        withNewSkin.UnionWith(User.allHrCards.Select(static card => card.cardBaseId).Where(id => !User.GetHeraldSkinAllSeen_HrId(id)));
         User.SetAllOwnHeraldSeen();
         User.SetAllOwnHeraldSkinSeen();
         (sort, filter) = (enumCardSort.Level, enumCardColor.ALL);
@@ -125,6 +131,7 @@ public sealed class HrEditorUI : GUIWindowBase
     {
         (selectHrCardId, selectHrSkinId) = (herald, User.GetSkinId(herald));
         User.SetCacheOwnCardSeen(herald, true);
+        withNewSkin.Remove(herald);
         Refresh();
         Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.BTN_SelectHR);
     }
@@ -239,7 +246,8 @@ public sealed class HrEditorUI : GUIWindowBase
         OutGameCardData? herald = index < heralds.Count ? heralds[index] : null;
         bool leadsDeck = herald?.OriginCardId == DeckHerald;
         bool isSelected = herald?.OriginCardId == selectHrCardId;
-        item.Target?.Get<outGameHrSelect>()?.SetData(this, herald, leadsDeck, isSelected);
+        bool hasNewSkin = herald != null && withNewSkin.Contains(herald.OriginCardId);
+        item.Target?.Get<outGameHrSelect>()?.SetData(this, herald, leadsDeck, isSelected, hasNewSkin);
     }
 
     /// <summary>Whether the Herald is released. Before that, he is listed only if the player owns him.</summary>

@@ -19,7 +19,7 @@ public sealed class outGameHrSelect : cUIScrollListBase
     /// <summary>Marks the selected Herald.</summary>
     public SceneObject? selectRoot;
 
-    /// <summary>Marks a new Herald.</summary>
+    /// <summary>Marks a new Herald, and one with a new skin.</summary>
     public SceneObject? NewObj;
 
     /// <summary>Turns grey if the player doesn't own the Herald.</summary>
@@ -29,7 +29,7 @@ public sealed class outGameHrSelect : cUIScrollListBase
 
     public int Herald { get; private set; }
 
-    public void SetData(HrEditorUI parentUI, OutGameCardData? data, bool isDeckSelected, bool isSelect)
+    public void SetData(HrEditorUI parentUI, OutGameCardData? data, bool isDeckSelected, bool isSelect, bool hasNewSkin)
     {
         this.parentUI = parentUI;
         Obj.SetActive(data != null);
@@ -53,7 +53,7 @@ public sealed class outGameHrSelect : cUIScrollListBase
         hrLevel.InkFor(!isEnable);
         deckRoot.Show(isDeckSelected);
         selectRoot.Show(isSelect);
-        NewObj.Show(isEnable && !player.GetCacheOwnCardSeen(Herald));
+        NewObj.Show(hasNewSkin || (isEnable && !player.GetCacheOwnCardSeen(Herald)));
     }
 
     [TrellisEventHandler]
