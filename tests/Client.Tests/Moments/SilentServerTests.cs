@@ -69,6 +69,8 @@ public sealed class SilentServerTests : BattleTest
             }
         );
         TellUntil(line, static () => SceneGame.Instance is { loadingState: SceneGame.LoadingState.LoadCompleted });
+        // until `DoneLoading` arrives, the player is told that his opponent is still loading
+        TellUntil(line, static () => MainSystem.loadingScene!.msgRoot!.Active);
         Tell(line, new DoneLoading());
         Tell(line, new Command { _cmdno = (int)CmdNo.start });
         TellUntil(line, static () => Scene.IsPlayingGame);

@@ -146,6 +146,7 @@ public sealed partial class SceneGame
         TouchZoom.SetEnableMultiTouch(false);
         CancelLater(ShowAgreedEnd);
         CancelLater(TellWhyToWait);
+        CancelLater(TellOpponentLoads);
         CloseColorFilter();
         User.ClearGameRoomInfo();
         User.ClearObserveRoomInfo();

@@ -83,6 +83,7 @@ public sealed partial class SceneGame
         {
             User.OpenBattle();
             SendDoneLoading(TakeTextForTeam());
+            CallLater(TellOpponentLoads, ShortWait);
         }
         else
         {
@@ -111,7 +112,14 @@ public sealed partial class SceneGame
         }
     }
 
-    private void FinishLoadingScreen() => MainSystem.LoadingDoneProcess(InitInGameTimeLine, StartInGameTimeLine, isSkipInGameIntro);
+    private void FinishLoadingScreen()
+    {
+        CancelLater(TellOpponentLoads);
+        MainSystem.LoadingDoneProcess(InitInGameTimeLine, StartInGameTimeLine, isSkipInGameIntro);
+    }
+
+    /// <summary>Tells why the loading screen stays although its bar is full.</summary>
+    private static void TellOpponentLoads() => MainSystem.loadingScene?.ShowMessage(StringTable.Get("TXT_WAIT_OTHER_USER"));
 
     /// <returns>Seconds for which the versus screen stays at least, unless the player clicks. 0 without a versus screen.</returns>
     private float ShowVersus()

@@ -12,7 +12,7 @@ public sealed partial class SceneGame
     /// </summary>
     private const float RulesMayLag = 2;
 
-    /// <summary>Seconds to wait for the server's confirmation before the player is told why it takes longer.</summary>
+    /// <summary>Seconds to wait for the server's answer before the player is told why it takes longer.</summary>
     private const float ShortWait = 2;
 
     private GameOver? gameOverResponse;

@@ -278,6 +278,17 @@ internal static class LobbyDemos
             }
         );
 
+    /// <summary>The player has loaded the battle, but his opponent has not.</summary>
+    [Demo]
+    public static void VersusWaiting() =>
+        Present(
+            static (screen, users) =>
+            {
+                screen.ShowVersusLoading(users.TopUser, users.BottomUser);
+                screen.ShowMessage(StringTable.Get("TXT_WAIT_OTHER_USER"));
+            }
+        );
+
     /// <summary>The loading screen of a practice battle.</summary>
     [Demo]
     public static void VersusMachine() =>
