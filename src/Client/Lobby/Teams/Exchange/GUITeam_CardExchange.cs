@@ -121,6 +121,14 @@ public sealed class GUITeam_CardExchange : Component
             EndOwn();
     }
 
+    /// <summary>Describes the requested card.</summary>
+    [TrellisEventHandler]
+    public void OnClick_Card()
+    {
+        if (own != null)
+            PopupRewardTooltip.Open(Transform, REWARD_TYPE.CARD, own.receiveCardId);
+    }
+
     [TrellisEventHandler]
     public void OnClick_SelectCard()
     {

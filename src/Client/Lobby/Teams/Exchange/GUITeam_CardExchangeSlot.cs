@@ -78,6 +78,10 @@ public sealed class GUITeam_CardExchangeSlot : cUIScrollListBase
         ShowButtons();
     }
 
+    /// <summary>Describes the card, so that the player knows what he would give away.</summary>
+    [TrellisEventHandler]
+    public void OnClick_Card() => PopupRewardTooltip.Open(Transform, REWARD_TYPE.CARD, request.cardId);
+
     /// <summary>
     /// Checks again whether the player can give the card, because that may have changed since the row was drawn. Copies <c>uId</c> and
     /// <c>refreshList</c>, because the row may show another request before the player confirms.
