@@ -26,7 +26,9 @@ public partial class TeamMember
         : seasonId == prevMissionSeasonId ? prevContributionPoint
         : 0;
 
-    public int GetContributePointByCurrentSeason() => GetContributionPointBySeasonId(TeamHelper.CurTeamMission?.seasonId ?? 0);
+    /// <summary>Also for members of other teams, because all teams have the same seasons.</summary>
+    public int GetContributePointByCurrentSeason() =>
+        GetContributionPointBySeasonId(TeamHelper.CurTeamMission?.seasonId ?? MainSystem.userData.GetCurrentTeamMissionSchedule()?.id ?? 0);
 }
 
 public partial class TeamMission

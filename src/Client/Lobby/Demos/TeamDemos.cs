@@ -129,6 +129,7 @@ internal static class TeamDemos
         LobbyDemos.Enter(static _ =>
         {
             SetLimits();
+            SetMissions(KServerTime.GetTime());
             MainSystem.GUIMgr.ShowUI<GUIWindow_TeamInfo>(static window =>
                 window.GetUI<GUITeam_Info>()!.Initialize(TeamNumber(0), joinReq: false, isSimple: true)
             );
@@ -238,33 +239,10 @@ internal static class TeamDemos
             }
         );
 
-    private static void Join()
+    private static void SetMissions(long now)
     {
-        SetLimits();
-        UserData player = MainSystem.userData;
-        player.SetEquipedEmoticon([
-            .. player
-                .emoticons.Where(static face => face.state != (int)EmoticonDataState.NotOwn)
-                .Select(static (face, i) => new Emoticon { emoticonId = face.emoticonId, index = i + 1 }),
-        ]);
-        long now = KServerTime.GetTime();
         TeamMissionProperty task = DB.Instance.FindTeamMissionProperty(1)!;
-        // The number of times that the player can give cards to his team refills with time. The last refill was ten minutes ago. Only this
-        // difference counts, so `ServerTime` needn't be the real time.
-        const int ServerTime = 1600;
-        player.Parse_ResponseChargedItem(
-            [
-                new()
-                {
-                    chargerId = UserData.CardDonationId,
-                    chargeTimestamp = ServerTime - 600,
-                    count = 7,
-                },
-            ],
-            ServerTime,
-            withReturn: false
-        );
-        player.SetTeamMissionSchedule([
+        MainSystem.userData.SetTeamMissionSchedule([
             new()
             {
                 id = 1,
@@ -284,6 +262,34 @@ internal static class TeamDemos
                 endTimestamp = (int)now + 850_000,
             },
         ]);
+    }
+
+    private static void Join()
+    {
+        SetLimits();
+        UserData player = MainSystem.userData;
+        player.SetEquipedEmoticon([
+            .. player
+                .emoticons.Where(static face => face.state != (int)EmoticonDataState.NotOwn)
+                .Select(static (face, i) => new Emoticon { emoticonId = face.emoticonId, index = i + 1 }),
+        ]);
+        long now = KServerTime.GetTime();
+        // The number of times that the player can give cards to his team refills with time. The last refill was ten minutes ago. Only this
+        // difference counts, so `ServerTime` needn't be the real time.
+        const int ServerTime = 1600;
+        player.Parse_ResponseChargedItem(
+            [
+                new()
+                {
+                    chargerId = UserData.CardDonationId,
+                    chargeTimestamp = ServerTime - 600,
+                    count = 7,
+                },
+            ],
+            ServerTime,
+            withReturn: false
+        );
+        SetMissions(now);
         TeamHelper.UpdateTeamMissionData(
             new()
             {

@@ -56,7 +56,7 @@ public sealed class GUITeam_MemberSlot : cUIScrollListBase
             }
         );
         Label_LoginInfo.Age(() => !isTeamMate ? "" : LastSeen());
-        Label_Contribute.Write(isTeamMate ? member.GetContributePointByCurrentSeason().ToCommaString() : "0");
+        Label_Contribute.Write(member.GetContributePointByCurrentSeason().ToCommaString());
         Obj_Badge.Show(isTeamMate && !isMine && !isSimple && !User.GetCacheTeamMemberSeen(member.uid));
     }
 
