@@ -42,6 +42,7 @@ public sealed class GUIEmoticonQuickSlot_Observer : GUIEmoticonQuickSlotBase
     [TrellisEventHandler]
     public void OnClick_RedTeamBtn() => Choose(MainSystem.GameMain.UserManager_?.TopUser);
 
+    [TrellisEventHandler]
     public void RefreshBtn()
     {
         Btn_BlueTeam.OrNone()?.Set(target != null && target == MainSystem.GameMain.UserManager_?.BottomUser);
