@@ -65,6 +65,7 @@ public sealed class ReplayInGameUI : Component
         emoticonOnBtn.Show(isEmoticonOn);
         emoticonOffBtn.Show(!isEmoticonOn);
         emoticonMuteBtn.Show(isEmoticonOn);
+        emoticonMuteBtn.OrNone()?.RefreshUI();
     }
 
     [TrellisEventHandler]
