@@ -29,7 +29,8 @@ public sealed partial class BattleRoom
     /// Somebody may be waiting for the server's own copy of the battle: a player for the AI opponent's cards or for the result, or a
     /// spectator for the replay. He gets it only if he is still connected when the server has the result.
     /// </summary>
-    public bool IsAwaited => setup.Computer != null || watchers.Count > 0 || Array.Exists(seats, static seat => seat.Report != null);
+    public bool IsAwaited =>
+        phase == Phase.Playing && (setup.Computer != null || watchers.Count > 0 || Array.Exists(seats, static seat => seat.Report != null));
 
     /// <summary>The server still has to calculate the battle, or to store its result.</summary>
     public bool IsOpen => phase == Phase.Playing || (phase == Phase.Over && !isStored);
@@ -113,19 +114,23 @@ public sealed partial class BattleRoom
     private void Store()
     {
         // Store the result before the clients are told, because they may ask for the rewards at once. If storing fails, they are told
-        // anyway, and `Follow` tries to store it again.
+        // anyway, and `Follow` tries to store it again. Only the first failure is logged.
         try
         {
             Ended?.Invoke(this);
             isStored = true;
+            if (isTold)
+                Console.Error.WriteLine($"Battle {GameId}: the result is stored now.");
         }
-        finally
+        catch (Exception e)
         {
-            lock (seats)
-            {
-                isTold = true;
-                Array.ForEach(seats, Answer);
-            }
+            if (!isTold)
+                Console.Error.WriteLine($"Battle {GameId} has ended, but its result could not be stored: {e}");
+        }
+        lock (seats)
+        {
+            isTold = true;
+            Array.ForEach(seats, Answer);
         }
     }
 
@@ -168,6 +173,8 @@ public sealed partial class BattleRoom
 
     private void Close()
     {
+        if (phase == Phase.Over && !isStored)
+            Console.Error.WriteLine($"Battle {GameId}: the result could not be stored in time and is lost.");
         Enter(Phase.Closed);
         referee?.Dispose();
         referee = null;

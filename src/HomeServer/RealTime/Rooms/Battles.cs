@@ -157,10 +157,7 @@ public sealed class Battles : IDisposable
             }
             catch (Exception e)
             {
-                string trouble = room.IsOver
-                    ? "has ended, but its result could not be stored"
-                    : "ends as a draw, because the server could not play it";
-                Console.Error.WriteLine($"Battle {room.GameId} {trouble}: {e}");
+                Console.Error.WriteLine($"Battle {room.GameId} ends as a draw, because the server could not play it: {e}");
                 room.Abandon();
             }
             room.FollowedAt = clock();
