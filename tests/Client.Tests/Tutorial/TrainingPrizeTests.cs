@@ -18,6 +18,7 @@ public sealed class TrainingPrizeTests : ServerTest
         // the back key skips the pause before the result
         MainSystem.ProcessBackButton();
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_CardTrainingInfo>());
+        Assert.True(IsPraised);
         // the back key closes the result, too
         MainSystem.ProcessBackButton();
         TakeRewards();
@@ -48,7 +49,22 @@ public sealed class TrainingPrizeTests : ServerTest
         Assert.Equal((has, null), (Prize, TrainingResult.Unsaved));
     }
 
+    [Fact]
+    public void A_solution_that_the_server_refuses_does_not_look_like_a_victory()
+    {
+        Solve();
+        // the server plays other commands than the player has seen
+        foreach (K.NetworkPackets.GamePacket command in MainSystem.GameMain.InputQueue_.GetRunList())
+            command.eventTimeMs = 1000;
+        MainSystem.ProcessBackButton();
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_CardTrainingInfo>());
+        Assert.False(IsPraised);
+    }
+
     private static int Prize => Player.GetCardCount(Warden);
+
+    private static bool IsPraised =>
+        MainSystem.GUIMgr.GetUI<GUIWindow_CardTrainingInfo>()!.GetUI<InGameCardTrainingInfo>()!.successToggle!.OwnActive;
 
     /// <summary>Removes the news that would come before the reward: the question for the player's name and the gifts of the day.</summary>
     private static void PutOtherNewsAway()

@@ -45,14 +45,15 @@ public sealed class InGameCardTrainingInfo : GUIWindowBase
     /// <param name="won">Number of stars that the player has won.</param>
     /// <param name="exit">Called when the player leaves the page with the result.</param>
     /// <param name="again">Called when the player wants to try again.</param>
-    public static void Open(TrainingData row, Page page, int won, Action? exit, Action? again = null) =>
+    /// <param name="reason">Key of a text that tells why he has failed. null = the hint for this training.</param>
+    public static void Open(TrainingData row, Page page, int won, Action? exit, Action? again = null, string? reason = null) =>
         MainSystem.GUIMgr.ShowUI<GUIWindow_CardTrainingInfo>(window =>
         {
             if (window.GetUI<InGameCardTrainingInfo>() is not { } view)
                 return;
             view.exitAction = exit;
             view.againAction = again;
-            view.Refresh(row, page, won);
+            view.Refresh(row, page, won, reason);
         });
 
     [TrellisEventHandler]
@@ -91,7 +92,7 @@ public sealed class InGameCardTrainingInfo : GUIWindowBase
         then?.Invoke();
     }
 
-    private void Refresh(TrainingData row, Page page, int won)
+    private void Refresh(TrainingData row, Page page, int won, string? reason)
     {
         startToggle.Show(page == Page.Start);
         successToggle.Show(page == Page.Success);
@@ -109,7 +110,7 @@ public sealed class InGameCardTrainingInfo : GUIWindowBase
         startTitleLabel.Say(row.TRAINING_START_TITLE);
         startDescLabel.Say(row.TRAINING_START_DESC);
         successDescLabel.Say(row.TRAINING_SUCCESS_END_DESC);
-        failDescLabel.Say(row.TRAINING_FAIL_END_DESC);
+        failDescLabel.Say(reason ?? row.TRAINING_FAIL_END_DESC);
         for (int i = 0; i < stars.Length; i++)
             stars[i].color = i < won ? Color.White : MissedStarColor;
     }

@@ -191,18 +191,24 @@ public sealed class TrainingStage : ITrainer
         // the player may have left before the answer came
         if (Current != this)
             return;
-        BaseInGameEndUI.PlayFanfare(IsWon);
+        // The server plays the training again, and may come to another result.
+        bool isRefused = IsWon && reply != null && !CardTrainingManager.Instance.GetTrainingClear(Row.CARD_ID, Row.STEP);
+        bool isSolved = IsWon && !isRefused;
+        BaseInGameEndUI.PlayFanfare(isSolved);
         InGameCardTrainingInfo.Open(
             Row,
-            IsWon ? InGameCardTrainingInfo.Page.Success : InGameCardTrainingInfo.Page.Fail,
-            won: IsWon ? Match.GetGoalCount(enumGoal.Success) : 0,
+            isSolved ? InGameCardTrainingInfo.Page.Success : InGameCardTrainingInfo.Page.Fail,
+            won: isSolved ? Match.GetGoalCount(enumGoal.Success) : 0,
             exit: () =>
                 PopupRewardList.Show(
                     reply == null ? null : CommonReward.GetList(reply, null),
                     Leave,
                     new("TXT_CHALLENGE_REWARD_POPUP_DESC")
                 ),
-            again: Again
+            again: Again,
+            reason: !isRefused ? null
+                : MainSystem.Manifest_.IsServerDifferent() ? "TXT_BATTLE_END_OTHER_VERSION"
+                : "TXT_BATTLE_END_FOUL_LOST"
         );
     }
 }
