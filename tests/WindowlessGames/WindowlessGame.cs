@@ -325,6 +325,8 @@ public static class WindowlessGame
         if (
             MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()?.GetUI<PopupOk>() is { lb_msg.text.Length: > 0 } message
             && MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>()
+            // the button of this message would leave the battle
+            && message.lb_msg.text != StringTable.Get("TXT_BATTLE_TAKES_LONGER")
         )
         {
             read = message.lb_msg.text;

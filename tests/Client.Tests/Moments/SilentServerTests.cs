@@ -54,6 +54,8 @@ public sealed class SilentServerTests : BattleTest
     [Fact]
     public void A_message_appears_if_the_server_sends_no_result_after_a_battle()
     {
+        // while a server of another version has no result, the game shows a message of its own
+        MainSystem.Manifest_.web_svr.version = K.Utils.SysInfo.Version;
         MainSystem.userData.userId = (long)enumTeam.Blue;
         using Socket line = Connect(MainSystem.NetClientForGame_);
         (int blue, int red) = AiDuel.HeraldsOf(5);

@@ -286,6 +286,7 @@ public partial class NetworkClientForGame
     {
         if (SceneGame.Instance is not { } scene)
             return;
+        scene.StopWaiting();
         scene.EmoticionBtnActive(false);
         scene.inGameUI.OrNone()?.SetOffObserverEmoticonUI();
     }

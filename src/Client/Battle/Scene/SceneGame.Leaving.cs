@@ -145,8 +145,8 @@ public sealed partial class SceneGame
         }
         TouchZoom.SetEnableMultiTouch(false);
         CancelLater(ShowAgreedEnd);
-        CancelLater(TellWhyToWait);
         CancelLater(TellOpponentLoads);
+        StopWaiting();
         CloseColorFilter();
         User.ClearGameRoomInfo();
         User.ClearObserveRoomInfo();

@@ -15,6 +15,16 @@ public sealed partial class SceneGame
     /// <summary>Seconds to wait for the server's answer before the player is told why it takes longer.</summary>
     private const float ShortWait = 2;
 
+    /// <summary>
+    /// Seconds to wait before the player can go to the lobby. The result then reaches him after his next battle or with the next login.
+    /// </summary>
+    private const float LongWait = 10;
+
+    /// <summary>Seconds in which the explanation fades in and out.</summary>
+    private const float WaitFade = 0.3f;
+
+    private const int WaitPopupStack = 4;
+
     private GameOver? gameOverResponse;
 
     public GameOver? GameOverResponsePacket => gameOverResponse;
@@ -97,8 +107,11 @@ public sealed partial class SceneGame
         }
         MainSystem.ShowLoading(true);
         GameUserInput.Instance?.SendGameOver(result);
-        if (MainSystem.Manifest_.IsServerDifferent())
-            CallLater(TellWhyToWait, ShortWait);
+        if (!MainSystem.Manifest_.IsServerDifferent())
+            return;
+        ingameGuide.OrNone()?.Dispose();
+        CallLater(TellWhyToWait, ShortWait);
+        CallLater(OfferToLeave, LongWait);
     }
 
     /// <summary>
@@ -111,14 +124,38 @@ public sealed partial class SceneGame
             TcpClients.Instance.OnSendGameOver(false, new GameOver());
     }
 
-    private static void TellWhyToWait() => MainSystem.ShowTopToast(StringTable.Get("TXT_BATTLE_TAKES_LONGER"));
+    private static void TellWhyToWait() =>
+        MainSystem.ShowCenterTouchToast(StringTable.Get("TXT_BATTLE_TAKES_LONGER"), _duration: WaitFade, touch: false);
+
+    private void OfferToLeave()
+    {
+        MainSystem.CloseCenterTouchToast(false);
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOk>(
+            window =>
+            {
+                (window.m_IsBackHighPriority, window.IsOutSideClose) = (true, false);
+                window
+                    .GetUI<PopupOk>()
+                    ?.Show(StringTable.Get("TXT_BATTLE_TAKES_LONGER"), EndToExit, StringTable.Get("TEMPORARY_PAUSE_POPUP_LEAVE_BTN"));
+            },
+            WaitPopupStack
+        );
+    }
+
+    public void StopWaiting()
+    {
+        CancelLater(TellWhyToWait);
+        CancelLater(OfferToLeave);
+        MainSystem.CloseCenterTouchToast(false);
+        MainSystem.GUIMgr.CloseUI(MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>(WaitPopupStack));
+    }
 
     private void ShowAgreedEnd()
     {
         if (isEndShown)
             return;
         isEndShown = true;
-        CancelLater(TellWhyToWait);
+        StopWaiting();
         UserData.CloseBattle();
         MainSystem.ShowLoading(false);
         if (AgreedResult != GameMain_.Rule_.GameResult && MainSystem.Manifest_.IsServerDifferent())
