@@ -25,6 +25,14 @@ internal static class FriendDemos
     [Demo]
     public static void FriendMenu() => Show(4, static page => page.Obj.All<FriendSlot>()[0].OnClick());
 
+    /// <summary>The menu of a friend without a team, while the player has one.</summary>
+    [Demo]
+    public static void FriendMenuInvite()
+    {
+        KServerTime.SetServerTime(Now);
+        TeamDemos.With(static () => Open(4, static page => page.Obj.All<FriendSlot>()[1].OnClick()));
+    }
+
     private static void Show(int count, Action<PopupFriend>? then = null)
     {
         KServerTime.SetServerTime(Now);

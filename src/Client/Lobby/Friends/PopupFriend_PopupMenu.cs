@@ -20,6 +20,10 @@ public sealed class PopupFriend_PopupMenu : TouchMenu
     public int M_BTN_OFFSET = 30;
 
     public SceneObject? Obj_Team;
+
+    /// <summary>Shown instead of <see cref="Obj_Team"/> if only the player has a team.</summary>
+    public SceneObject? Obj_Invite;
+
     public Grid? Grid;
 
     private PopupFriend? parent;
@@ -30,9 +34,11 @@ public sealed class PopupFriend_PopupMenu : TouchMenu
     {
         (this.parent, this.friend) = (parent, friend);
         bool hasTeam = friend.teamTag.Length > 0;
+        bool canInvite = !hasTeam && MainSystem.userData.PlayerTeam != null;
         Obj_Team.Show(hasTeam);
+        Obj_Invite.Show(canInvite);
         Grid.OrNone()?.Reposition();
-        Spr_BG.OrNone()?.height = M_BTN_OFFSET + (hasTeam ? 3 : 2) * M_BTN_HEIGHT;
+        Spr_BG.OrNone()?.height = M_BTN_OFFSET + (hasTeam || canInvite ? 3 : 2) * M_BTN_HEIGHT;
         PutAt(place);
     }
 
@@ -49,6 +55,14 @@ public sealed class PopupFriend_PopupMenu : TouchMenu
     {
         CloseWindow(false);
         SceneLobby.ShowTeamInfo(friend.teamTag, OutGameUserInfoUI_Popup.CheckReshowDelegate, OutGameUserInfoUI_Popup.GetStackDataCount);
+    }
+
+    [TrellisEventHandler]
+    public void OnClick_Invite()
+    {
+        CloseWindow(false);
+        if (MainSystem.userData.PlayerTeam is { } team)
+            GUITeam_InviteTypeSelect.Invite(team, friend);
     }
 
     [TrellisEventHandler]

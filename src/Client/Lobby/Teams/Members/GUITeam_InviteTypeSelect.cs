@@ -21,6 +21,18 @@ public sealed class GUITeam_InviteTypeSelect : OwnTeamWindow
     public static void Open(Team team) =>
         MainSystem.GUIMgr.ShowUI<GUIWindow_TeamInviteTypeSelect>(window => window.GetUI<GUITeam_InviteTypeSelect>()?.Begin(team));
 
+    /// <param name="then">Runs when the friend was invited and the player was told where his friend finds the team.</param>
+    public static void Invite(Team team, Friend friend, Action? then = null) =>
+        Server.Ask<TeamInviteResponse>(
+            new TeamInviteRequest(team.tag, friend.uid),
+            _ =>
+            {
+                MainSystem.ShowCenterToast(StringTable.Get("TXT_FRIEND_ INVITE_SUCCESS"));
+                then?.Invoke();
+            },
+            Server.Stay
+        );
+
     [TrellisEventHandler]
     public void OnClickInvite() =>
         Server.Ask<TeamInviteMassResponse>(
@@ -80,15 +92,14 @@ public sealed class GUITeam_InviteTypeSelect : OwnTeamWindow
     }
 
     private void Invite(Friend friend) =>
-        Server.Ask<TeamInviteResponse>(
-            new TeamInviteRequest(team.tag, friend.uid),
-            _ =>
+        Invite(
+            team,
+            friend,
+            () =>
             {
                 invited.Add(friend.uid);
-                MainSystem.ShowCenterToast(StringTable.Get("TXT_FRIEND_ INVITE_SUCCESS"));
                 Fill(GUIScrollViewScrollType.Stay);
-            },
-            Server.Stay
+            }
         );
 }
 
