@@ -34,6 +34,7 @@ public sealed partial class CoveredTests : ScreenTest
         ["BoxDemos.EachBox"] = "the routine that clicks through the boxes ends when a page covers the lobby",
         ["FilmDemo.StorySkipped"] = "the routine that clicks through the boxes ends when a page covers the lobby",
         ["EmoticonDemos.Editor"] = "it is the page that opens above the others",
+        ["LobbyDemos.LastReward"] = "it closes by itself",
         ["LobbyDemos.Searching"] = "opening a page cancels the search for an opponent",
         ["FilmDemo.Story"] = "the film goes on meanwhile",
         ["PassDemos.Running"] = "the points wait for the player and are still counted up",
