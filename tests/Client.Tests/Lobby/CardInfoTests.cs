@@ -85,6 +85,22 @@ public sealed class CardInfoTests : ScreenTest
         Assert.True(ui.Btn_UpgradeOk.Active);
     }
 
+    [Fact]
+    public void A_card_of_the_deck_shows_the_copies_that_the_player_has_got_in_another_window()
+    {
+        LobbyDemos.Lobby();
+        Steps(Arrival);
+        MainUI.Shown!.deck!.OnClick_Card(0);
+        Steps(Arrival);
+        GUIGauge copies = MainSystem.GUIMgr.GetUI<GUIWindow_Cardinfo_Simple>()!.GetUI<CardInfo_Simple>()!.page!.countGauge!;
+        SceneLobby.ShowShopUI();
+        Steps(Arrival);
+        MainSystem.userData.GetCard(MainSystem.userData.decks![0].slots![0].cardBaseId)!.count = 987;
+        MainSystem.GUIMgr.CloseUI<GUIWindow_Shop>();
+        Steps(Arrival);
+        Assert.Contains("987", copies.Label_Amount!.text, StringComparison.Ordinal);
+    }
+
     /// <summary>The message about a finished quest leads from the card to the season pass, where the player can look at another card.</summary>
     [Fact]
     public void A_card_is_still_open_after_another_one_was_shown_on_a_page_above()

@@ -155,23 +155,16 @@ public sealed class CardInfo_Detail : Cardinfo_Base
     }
 
     /// <summary>
-    /// Updates the number of copies and the colour of the price at which the card is sold. The player may have got copies, gold or gems in
-    /// another window, for example in the season pass, to which the message about a finished quest leads.
+    /// Updates the number of copies, and the colour of the price at which the card is sold, because the player may have got copies, gold or
+    /// gems in another window.
     /// </summary>
     public override void onVisible()
     {
         base.onVisible();
         GoodsBar.Show(this);
         CardInfo_ShopData? offer = shopData;
-        if (!isTrying && card is { state: CardDataState.Own } shown)
-        {
-            OutGameCardData own = OutGameCardDatas.Own(shown.OriginCardId);
-            if ((own.Level, own.Count) != (shown.Level, shown.Count))
-            {
-                SetCard(own);
-                Refresh(false);
-            }
-        }
+        if (!isTrying)
+            UpdateOwnCard();
         if (offer != null)
             SetData_Shop(offer);
     }

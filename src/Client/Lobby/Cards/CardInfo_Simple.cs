@@ -9,11 +9,20 @@ public sealed class GUIWindow_Cardinfo_Simple() : PopupShell("ui/popup/PopupCard
 /// <summary>Shows a card that can't be upgraded here, for example in a replay, on a profile or among rewards.</summary>
 public sealed class CardInfo_Simple : Cardinfo_Base
 {
+    /// <summary>Elsewhere it is a reward, or a card of another player.</summary>
+    private bool IsOwnCard => prevUIType is enumPrevUIType.select or enumPrevUIType.deckedit_isdeck;
+
+    public override void onVisible()
+    {
+        base.onVisible();
+        if (IsOwnCard)
+            UpdateOwnCard();
+    }
+
     protected override void Refresh(bool isProduced)
     {
         base.Refresh(isProduced);
-        // elsewhere it is a reward, or a card of another player
-        if (prevUIType is enumPrevUIType.select or enumPrevUIType.deckedit_isdeck)
+        if (IsOwnCard)
             ShowOwnCopies();
         else
             page.OrNone()?.HideCopies();

@@ -85,6 +85,21 @@ public abstract class Cardinfo_Base : GUIWindowBase
             page.OrNone()?.HideCopies();
     }
 
+    /// <summary>
+    /// Shows the new level and number of copies of the player's card. He may have got copies in another window, for example in the season
+    /// pass, to which the message about a finished quest leads.
+    /// </summary>
+    protected void UpdateOwnCard()
+    {
+        if (card is not { state: CardDataState.Own } shown)
+            return;
+        OutGameCardData own = OutGameCardDatas.Own(shown.OriginCardId);
+        if ((own.Level, own.Count) == (shown.Level, shown.Count))
+            return;
+        SetCard(own);
+        Refresh(false);
+    }
+
     [TrellisEventHandler]
     public void OnSelect() => choose?.Invoke(() => CloseWindow(true));
 
