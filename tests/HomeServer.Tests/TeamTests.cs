@@ -356,6 +356,8 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Give(host, account => account.friends.Add(friend.Uid));
         host.Ask<TeamInviteResponse>(new TeamInviteRequest(team.tag, friend.Uid));
         Assert.Equal(4, friend.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, "")).team!.members.Count);
+        // the host may still have the friend's menu open, which offers the invitation
+        Assert.Equal((int)Result.MEMBER_ALREADY, host.Ask<TeamInviteResponse>(new TeamInviteRequest(team.tag, friend.Uid))._error);
 
         Assert.NotEqual(0, guest.Ask<TeamPromoteResponse>(new TeamPromoteRequest(team.tag, guest.Uid, TeamCalls.Master))._error);
         Assert.NotEqual(0, host.Ask<TeamQuitResponse>(new TeamQuitRequest(team.tag))._error);

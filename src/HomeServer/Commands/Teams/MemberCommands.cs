@@ -76,12 +76,17 @@ public static class MemberCommands
     public static Response OwnGrade(Call call, TeamMyClearanceRequest request) =>
         new TeamMyClearanceResponse { clearance = call.Team().Find(call.Account.user.uid)!.clearance };
 
-    /// <summary>Invites a friend. For him the team then counts as public.</summary>
+    /// <summary>
+    /// Invites a friend. For him the team then counts as public. Refuses the command if he has a team, because the client may not know that
+    /// yet.
+    /// </summary>
     public static Response Invite(Call call, TeamInviteRequest request)
     {
         TeamState team = call.Team();
         if (!call.Account.friends.Contains(request.fuid))
             throw new Refusal(Result.NO_FRIEND_ACCOUNT);
+        if (call.Accounts.Find(request.fuid) is { } friend && TeamCalls.FindOwn(call, friend) != null)
+            throw new Refusal(Result.MEMBER_ALREADY);
         Invite(team, request.fuid);
         return new TeamInviteResponse();
     }
