@@ -117,6 +117,18 @@ public sealed class FriendTests : ScreenTest
         Assert.Equal(4, MainSystem.userData.friendTable.Count);
     }
 
+    /// <summary>The menu still offers to invite the friend to this team.</summary>
+    [Fact]
+    public void The_menu_of_a_friend_closes_when_the_player_loses_his_team()
+    {
+        FriendDemos.FriendMenuInvite();
+        Steps(Arrival);
+        Assert.True(Engine.FindAll<PopupFriend_PopupMenu>().Single().Obj_Invite!.Active);
+        MainSystem.userData.ClearTeamInfo();
+        Steps(Arrival);
+        Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_FriendPopupMenu>());
+    }
+
     [Fact]
     public void The_end_of_the_list_stays_in_view_when_a_friend_is_removed()
     {

@@ -10,8 +10,8 @@ public sealed class GUIWindow_FriendPopupMenu : PopupShell
     public override bool onBack() => CloseSilently();
 }
 
-/// <summary>The menu of a friend, at the position of the click.</summary>
-public sealed class PopupFriend_PopupMenu : TouchMenu
+/// <summary>The menu of a friend, at the position of the click. It can offer to invite him to the player's team.</summary>
+public sealed class PopupFriend_PopupMenu : OwnTeamMenu
 {
     /// <summary>Height of an entry.</summary>
     public int M_BTN_HEIGHT = 70;
