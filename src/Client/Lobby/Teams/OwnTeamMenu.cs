@@ -1,6 +1,6 @@
 namespace RuneClash.Lobby;
 
-/// <summary>Base class for the menus of team members, of their chat lines and of friends. They close when the player loses his own team.</summary>
+/// <summary>Base class for menus with entries for the player's own team. They close when he loses it.</summary>
 public abstract class OwnTeamMenu : TouchMenu
 {
     protected override void Follow(bool isOn)
